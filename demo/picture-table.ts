@@ -1,0 +1,46 @@
+interface Picture { url: string }
+export type PictureTable = Record<string, Record<string, Picture | Record<string, Picture>>>
+
+const root = '/web/pictures/ui'
+
+// area, then its pictures; a name with a slash stands under a page of the area
+const names: Record<string, string> = {
+  balance: 'left recharge right',
+  card: 'del qrcode',
+  cart: 'add less no_add no_less',
+  goods: 'goods/address',
+  integral: 'detail',
+  lottery: 'time',
+  miaosha: 'miaosha',
+  nav: 'cart index',
+  notice: 'jiantou notice',
+  point: 'gray green',
+  pt: 'address address_bottom address_top no_group_num search search_clear text',
+  search: 's_up search',
+  share: 'down friend money qrcode right selected share',
+  shop: 'dingwei down love nav nav_one search tel',
+  sort: 'down down_active up up_active',
+  store:
+    'address binding car check checked clear clerk close close2 close3 close4 delete detail_love ' +
+    'edit favorite favorite_active good_recommend good_shop image_picker jia jian jiantou_r ' +
+    'member_price member_rights my_exchange ntegration pay_right quick_hot search_index ' +
+    'share_commission shou shuoming store time_bg time_split uncheck up video_play yougoods',
+  system: 'alipay loading loading2 loading_black wechatapp yuyue',
+  topic: 'love love_active share',
+  user: 'coupon_xia level',
+}
+
+function area(name: string, pictures: string): PictureTable[string] {
+  const out: PictureTable[string] = {}
+  for (const path of pictures.split(' ')) {
+    const picture = { url: `${root}/${name}/${path}.svg` }
+    const [page, inner] = path.split('/') as [string, string?]
+    if (inner) out[page] = { ...out[page], [inner]: picture }
+    else out[page] = picture
+  }
+  return out
+}
+
+export const pictureTable: PictureTable = Object.fromEntries(
+  Object.entries(names).map(([name, pictures]) => [name, area(name, pictures)]),
+)
