@@ -42,7 +42,7 @@ for (const name of names) {
   await page.setContent(`<style>body{margin:0}svg{display:block}</style>${svg}`)
   const png = join(images, `${name}.png`)
   await page.screenshot({ path: png, omitBackground: true })
-  run('pngquant', ['--force', '--skip-if-larger', '--strip', '--speed', '1', '--output', png, png])
+  run('pngquant', ['--force', '--skip-if-larger', '--strip', '--quality', '50-92', '--speed', '1', '--output', png, png])
   if (gifs.has(name)) {
     const gif = join(images, `${name}.gif`)
     const made = run('convert', [png, '-background', 'white', '-alpha', 'remove', '-transparent', 'white', gif])

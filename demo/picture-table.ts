@@ -5,29 +5,34 @@ const root = '/web/pictures/ui'
 
 // area, then its pictures; a name with a slash stands under a page of the area
 const names: Record<string, string> = {
-  balance: 'left recharge right',
-  card: 'del qrcode',
+  balance: 'left recharge recharge_bg right',
+  card: 'btn del qrcode top',
   cart: 'add less no_add no_less',
+  coupon: 'bg coupon disabled enabled index item_bg no',
   goods: 'goods/address',
   integral: 'detail',
   lottery: 'time',
-  miaosha: 'miaosha',
+  miaosha: 'miaosha ms_activity_bg',
   nav: 'cart index',
-  notice: 'jiantou notice',
+  notice: 'jiantou notice title',
+  pd: 'fail success',
   point: 'gray green',
-  pt: 'address address_bottom address_top no_group_num search search_clear text',
-  search: 's_up search',
-  share: 'down friend money qrcode right selected share',
+  pt:
+    'address address_bottom address_top details empty_order fail group_bg no_group_num search ' +
+    'search_clear success text',
+  search: 's_up search search_no',
+  share: 'down friend info money qrcode right selected share tip',
   shop: 'dingwei down love nav nav_one search tel',
   sort: 'down down_active up up_active',
   store:
-    'address binding car check checked clear clerk close close2 close3 close4 delete detail_love ' +
-    'edit favorite favorite_active good_recommend good_shop image_picker jia jian jiantou_r ' +
-    'member_price member_rights my_exchange ntegration pay_right quick_hot search_index ' +
-    'share_commission shou shuoming store time_bg time_split uncheck up video_play yougoods',
+    'address binding binding_pic binding_yes car check checked clear clerk close close2 close3 ' +
+    'close4 delete detail_love disabled edit favorite favorite_active good_recommend good_shop ' +
+    'huiyuan_bg image_picker jia jian jiantou_r member_price member_rights my_exchange ntegration ' +
+    'order_status_bar pay_right pc_login quick_hot search_index share_commission shou shuoming ' +
+    'store time_bg time_split uncheck up video_play yougoods',
   system: 'alipay loading loading2 loading_black wechatapp yuyue',
   topic: 'love love_active share',
-  user: 'coupon_xia level',
+  user: 'center_bg coupon_xia level',
 }
 
 function area(name: string, pictures: string): PictureTable[string] {
