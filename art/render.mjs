@@ -1,4 +1,4 @@
-// Renders art/icons/*.svg to public/static/images/ at three times their size.
+// Renders art/icons/*.svg to public/static/images/ at three times their size, wide backgrounds at less.
 // node art/render.mjs [name ...]
 // Needs Chromium, and uses pngquant and ImageMagick where they are installed.
 import { execFileSync } from 'node:child_process'
@@ -34,15 +34,18 @@ const executablePath = ['chromium', 'chromium-browser', 'google-chrome']
   .flatMap((name) => process.env.PATH.split(':').map((dir) => join(dir, name)))
   .find((path) => run(path, ['--version']))
 const browser = await chromium.launch({ executablePath, args: ['--no-sandbox'] })
-const page = await browser.newPage({ deviceScaleFactor: 3 })
+const pages = new Map()
+for (const deviceScaleFactor of [1, 2, 3]) pages.set(deviceScaleFactor, await browser.newPage({ deviceScaleFactor }))
 for (const name of names) {
   const svg = readFileSync(join(icons, `${name}.svg`), 'utf8')
   const [width, height] = ['width', 'height'].map((side) => Number(svg.match(`${side}="([\\d.]+)"`)[1]))
+  const scale = width * height > 140_000 ? 1 : width >= 300 ? 2 : 3
+  const page = pages.get(scale)
   await page.setViewportSize({ width: Math.ceil(width), height: Math.ceil(height) })
   await page.setContent(`<style>body{margin:0}svg{display:block}</style>${svg}`)
   const png = join(images, `${name}.png`)
   await page.screenshot({ path: png, omitBackground: true })
-  run('pngquant', ['--force', '--skip-if-larger', '--strip', '--quality', '50-92', '--speed', '1', '--output', png, png])
+  run('pngquant', ['--force', '--skip-if-larger', '--strip', '--quality', '50-92', '--speed', '1', '--output', png, scale < 3 ? '64' : '256', png])
   if (gifs.has(name)) {
     const gif = join(images, `${name}.gif`)
     const made = run('convert', [png, '-background', 'white', '-alpha', 'remove', '-transparent', 'white', gif])
