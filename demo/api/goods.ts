@@ -1,0 +1,3 @@
+import type { Endpoints } from '../answers.ts'
+
+export const endpoints: Endpoints = {}

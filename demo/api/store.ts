@@ -1,0 +1,51 @@
+import { forShopper, ok, picture, type Endpoints } from '../answers.ts'
+import { pictureTable } from '../picture-table.ts'
+
+export const store = {
+  name: 'Tessamo 生活馆',
+  logo: picture('logo.webp'),
+  contact_tel: '400-820-6677',
+  is_comment: 1, is_sales: 1, is_member_price: 1, is_share_price: 1,
+  purchase_frame: 1,
+  cut_thread: 1,
+  quick_navigation: { type: '0', home_img: '' },
+  show_customer_service: 0, service: '',
+  dial: 1, dial_pic: picture('menu/phone.svg'),
+  option: {
+    phone_auth: 0,
+    quick_map: { status: 1, icon: picture('menu/map.svg'), lal: '31.2213,121.4457', address: '上海市静安区愚园路 608 号' },
+    web_service_status: 1, web_service: picture('menu/service.svg'), web_service_url: '/web/pages/service.html',
+    step: { currency_name: '活力币' },
+  },
+  copyright: 'Tessamo 生活馆 · 用心过日子',
+  copyright_pic_url: '', copyright_url: '',
+  share_custom_data: { words: { share_name: { name: '分销商' } } },
+}
+
+const tab = (new_url: string, text: string, icon: string) => ({
+  url: new_url, new_url, text, icon: picture(`nav/${icon}.svg`), active_icon: picture(`nav/${icon}-on.svg`), color: '#85858f', active_color: '#ee3f3a', open_type: 'redirect', params: {},
+})
+
+export const endpoints: Endpoints = {
+  'default/store': () => ok({
+    store,
+    share_setting: { level: 2, share_condition: 0 },
+    wxapp_img: pictureTable,
+    wx_bar_title: [{ url: 'pages/user/user', title: '我的' }, { url: 'pages/cart/cart', title: '购物车' }, { url: 'pages/cat/cat', title: '分类' }],
+    wechat_mp_config: { g_id: 'gh_tessamo' },
+    update_config: { in_audit: '' },
+  }),
+  'default/navbar': () => ok({
+    navs: [
+      tab('/pages/index/index', '首页', 'home'),
+      tab('/pages/cat/cat', '分类', 'category'),
+      tab('/pages/cart/cart', '购物车', 'cart'),
+      tab('/pages/user/user', '我的', 'user'),
+    ],
+  }),
+  'default/navigation-bar-color': () => ok({ frontColor: '#000000', backgroundColor: '#ffffff', bottomBackgroundColor: '#ffffff' }),
+  'share/bind-parent': forShopper((_, { parent_id }) => ok(Number(parent_id))),
+  'coupon/share-send': forShopper(() => ok({
+    list: [{ sub_price: '10', min_price: '99', desc: '分享有礼，全场通用，7 天内有效', url: '/pages/list/list', type: 1 }],
+  })),
+}

@@ -1,0 +1,45 @@
+import { createReadStream, existsSync } from 'node:fs'
+import { extname, join, normalize } from 'node:path'
+import { Readable } from 'node:stream'
+import type { Connect, Plugin } from 'vite'
+import { tile } from './tile.ts'
+
+const types: Record<string, string> = {
+  '.webp': 'image/webp', '.png': 'image/png', '.jpg': 'image/jpeg', '.svg': 'image/svg+xml', '.mp4': 'video/mp4',
+}
+
+type Shop = typeof import('./shop.ts')
+
+const answer = (load: () => Promise<unknown>): Connect.NextHandleFunction => async (req, res) => {
+  const { shop } = await load() as Shop
+  const reply = await shop('http://shop' + req.originalUrl, {
+    method: req.method,
+    headers: req.headers as Record<string, string>,
+    ...(req.method === 'POST' && { body: Readable.toWeb(req as never) as BodyInit, duplex: 'half' }),
+  } as RequestInit)
+  res.writeHead(reply.status, Object.fromEntries(reply.headers)).end(Buffer.from(await reply.arrayBuffer()))
+}
+
+const picture: Connect.NextHandleFunction = (req, res, next) => {
+  const path = normalize(decodeURIComponent(new URL(req.url!, 'http://shop').pathname))
+  const file = join(import.meta.dirname, 'pictures', path)
+  if (!existsSync(file) || !extname(file)) return next()
+  res.writeHead(200, { 'content-type': types[extname(file)] ?? 'application/octet-stream', 'cache-control': 'max-age=3600' })
+  createReadStream(file).pipe(res)
+}
+
+const map: Connect.NextHandleFunction = (req, res) => {
+  const [z = 0, x = 0, y = 0] = (req.url!.match(/\d+/g) ?? []).map(Number)
+  res.writeHead(200, { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=3600' }).end(tile(z, x, y))
+}
+
+const use = ({ middlewares }: { middlewares: Connect.Server }, load: () => Promise<unknown>) => {
+  middlewares.use('/web/index.php', answer(load)).use('/web/pictures', picture).use('/web/tiles', map)
+}
+
+/** Serves the sample shop where the operator's server would stand. While developing, it follows changes of its code. */
+export const sampleShop: Plugin = {
+  name: 'sample-shop',
+  configureServer: server => use(server, () => server.ssrLoadModule('/demo/shop.ts')),
+  configurePreviewServer: server => use(server, () => import('./shop.ts')),
+}

@@ -1,0 +1,25 @@
+import type { Endpoints, Fields } from './answers.ts'
+import { endpoints as account } from './api/account.ts'
+import { endpoints as addresses } from './api/addresses.ts'
+import { endpoints as cart } from './api/cart.ts'
+import { endpoints as catalogue } from './api/catalogue.ts'
+import { endpoints as content } from './api/content.ts'
+import { endpoints as coupons } from './api/coupons.ts'
+import { endpoints as design } from './api/design.ts'
+import { endpoints as favorites } from './api/favorites.ts'
+import { endpoints as goods } from './api/goods.ts'
+import { endpoints as orders } from './api/orders.ts'
+import { endpoints as store } from './api/store.ts'
+
+const endpoints: Endpoints = { ...account, ...addresses, ...cart, ...catalogue, ...content, ...coupons, ...design, ...favorites, ...goods, ...orders, ...store }
+
+/** The sample shop: answers like the operator's server. Has the form of `fetch`. */
+export async function shop(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
+  const request = new Request(input, init)
+  const body = request.method === 'POST' ? [...await request.formData()] : []
+  const entries = [...new URL(request.url).searchParams, ...body]
+  const fields = Object.fromEntries(entries.filter(([, value]) => typeof value === 'string')) as Fields
+  const files = entries.map(([, value]) => value).filter(value => typeof value !== 'string')
+  const answer = endpoints[fields.r?.replace(/^api\//, '') ?? '']
+  return Response.json(answer ? answer(fields, files) : { code: 1, msg: '这家店还没有这项服务' })
+}

@@ -1,0 +1,48 @@
+import { randomUUID } from 'node:crypto'
+
+/** Somebody with an account in the sample shop. */
+export interface Shopper {
+  id: number
+  username: string
+  phone: string
+  password: string
+  nickname: string
+  avatar_url: string
+  money: number
+  integral: number
+  openid: string
+  binding: string
+}
+
+const shopper = (id: number, more: Partial<Shopper>): Shopper => ({
+  id, username: '', phone: '', password: '123456', nickname: '', avatar_url: `/web/pictures/people/${id % 12 || 12}.webp`,
+  money: 0, integral: 0, openid: 'wx-' + id, binding: '', ...more,
+})
+
+export const shoppers: Shopper[] = [
+  shopper(1, { username: 'lin', phone: '13800000001', nickname: '林小满', money: 888.6, integral: 3260, binding: '13800000001' }),
+  shopper(2, { username: 'new', phone: '13800000002', nickname: '新朋友' }),
+]
+
+const sessions = new Map<string, Shopper>()
+
+export const shopperOf = (token: string | undefined): Shopper | undefined => sessions.get(token ?? '')
+
+export const findShopper = (name: string | undefined): Shopper | undefined =>
+  shoppers.find(({ username, phone }) => name && (username === name || phone === name))
+
+export function addShopper(more: Partial<Shopper>): Shopper {
+  const added = shopper(shoppers.length + 1, more)
+  shoppers.push(added)
+  return added
+}
+
+/** The user record that a login answers with. */
+export function openSession(user: Shopper) {
+  const access_token = randomUUID().replaceAll('-', '')
+  sessions.set(access_token, user)
+  const { id, nickname, avatar_url, money, integral, openid, binding } = user
+  return { id, access_token, nickname, avatar_url, money: money.toFixed(2), integral, openid, binding, parent: 0, is_distributor: 0, g_id: 'gh_tessamo' }
+}
+
+export const closeSession = (token: string | undefined): boolean => sessions.delete(token ?? '')

@@ -1,0 +1,48 @@
+import type { Query } from '@/platform/page'
+
+/** A query's text, without the leading "?". What isn't there isn't written; records travel as JSON. */
+export const toQuery = (fields: Record<string, unknown>): string => Object.entries(fields)
+  .filter(([, value]) => value !== undefined && value !== null)
+  .map(([name, value]) => `${name}=${encodeURIComponent(typeof value === 'object' ? JSON.stringify(value) : String(value))}`)
+  .join('&')
+
+export const address = (route: string, fields: Record<string, unknown> = {}): string => {
+  const query = toQuery(fields)
+  return query ? `${route}?${query}` : route
+}
+
+/** The same page again: its query is still encoded as it came. */
+export const sameAddress = ({ route, options }: { route: string, options: Query }): string => {
+  const query = Object.entries(options).map(([name, value]) => `${name}=${value ?? ''}`).join('&')
+  return query ? `/${route}?${query}` : '/' + route
+}
+
+/** A text or a web address from a query, also one that came unencoded. */
+export function readText(value: string | undefined): string {
+  if (!value || value.includes('://')) return value ?? ''
+  try {
+    return decodeURIComponent(value)
+  } catch {
+    return value
+  }
+}
+
+/** A JSON record from a query, also one that came unencoded; undefined where it can't be read. */
+export function readRecord<Value>(value: string | undefined): Value | undefined {
+  const text = value && /^[[{"]/.test(value) ? value : readText(value)
+  try {
+    return JSON.parse(text) as Value
+  } catch {
+    return undefined
+  }
+}
+
+export interface Scene { uid?: string, gid?: string, oid?: string, mch_id?: string }
+
+/** What a scanned code carries, as "uid:7,gid:12". A number alone is no such record, but an id. */
+export function readScene(scene: string | undefined): Scene {
+  const known = ['uid', 'gid', 'oid', 'mch_id']
+  const pairs = readText(scene).split(/[,&]/).map(pair => pair.split(/[:=]/).map(part => part.trim()))
+  return Object.fromEntries(pairs.filter(([name = '', value]) => known.includes(name) && value))
+}
+export const isId = (scene: string | undefined): scene is string => /^\d+$/.test(scene ?? '')

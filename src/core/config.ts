@@ -1,0 +1,61 @@
+import { httpRequest } from '@/platform/http'
+import { storage, type Stored } from '@/platform/storage'
+import { api } from './api'
+import type { StoreConfig } from './records'
+import { version } from './site'
+import { central } from './store'
+
+let waiting: ((config: StoreConfig) => void)[] = []
+
+/** Hands over the store configuration: at once where one is stored, else as soon as the server has sent it. */
+export function getConfig(callback: (config: StoreConfig) => void): void {
+  const config = storage.get('STORE_CONFIG')
+  if (config) callback(config)
+  else waiting.push(callback)
+}
+
+/** Brings the central state in line with what is stored. */
+export function showStored(): void {
+  const config = storage.get('STORE_CONFIG')
+  if (config) Object.assign(central, {
+    store: config.store ?? null,
+    share_setting: config.share_setting ?? null,
+    __wxapp_img: config.wxapp_img ?? null,
+    __wechat_mp_config: config.wechat_mp_config ?? null,
+    titles: config.wx_bar_title ?? [],
+    __in_audit: config.update_config?.in_audit === version,
+  })
+  central._navbar = storage.get('_navbar') || null
+  central._navigation_bar_color = storage.get('NAVIGATION_BAR_COLOR') || null
+  central.__user_info = storage.get('USER_INFO') || null
+}
+
+/** Asks one of the start's questions. Nothing waits for the answers, and a failure is silent. */
+const ask = (url: string, store: (data: any) => void) => new Promise<void>((done, failed) => httpRequest({
+  url,
+  success: ({ data: body }) => {
+    const { code, data } = (body ?? {}) as { code?: number, data?: unknown }
+    if (code === 0 && data) store(data)
+    done()
+  },
+  fail: failed,
+}))
+
+/** Fetches the store's configuration, tab bar and colours again. */
+export async function getStoreData(): Promise<void> {
+  try {
+    await ask(api.default.store, (config: StoreConfig) => {
+      storage.set('STORE', config.store)
+      storage.set('SHARE_SETTING', config.share_setting)
+      storage.set('WX_BAR_TITLE', config.wx_bar_title)
+      storage.set('STORE_CONFIG', config)
+      showStored()
+      const callbacks = waiting
+      waiting = []
+      for (const callback of callbacks) callback(config)
+    })
+    await ask(api.default.navbar, (bar: Stored['_navbar']) => storage.set('_navbar', bar))
+    await ask(api.default.navigation_bar_color, (colors: Stored['NAVIGATION_BAR_COLOR']) => storage.set('NAVIGATION_BAR_COLOR', colors))
+  } catch { /* no network: what the last start stored stays */ }
+  showStored()
+}

@@ -1,0 +1,29 @@
+import type { Page, Query } from '@/platform/page'
+import type { PageBase } from '@/platform/stack'
+import { routes } from '@/routes'
+import { readScene } from './address'
+import { api } from './api'
+import { rememberReferrer } from './referrer'
+import { openLogin, request } from './request'
+import { central } from './store'
+import { inNav, openTab, setBarTitle } from './tabs'
+
+/** Every page starts the same way, whatever it does afterwards. */
+function onLoad(page: Page, options: Query): void {
+  const { route, navigation_bar: bar } = page
+  const settings = routes[route] ?? ''
+  bar.title = (typeof settings === 'string' ? settings : settings.title) ?? ''
+  setBarTitle()
+  page.__page_classes = central.__device + (central._navbar?.navs?.length ? ' show_navbar' : '')
+
+  if (route === 'pages/cart/cart' && inNav(route)) return openTab('/' + route)
+  if (route === 'lottery/goods/goods') reportLotterySharer(options)
+  if (rememberReferrer(route, options).login) openLogin()
+}
+
+function reportLotterySharer({ id, user_id, scene }: Query): void {
+  const { uid, gid } = readScene(scene)
+  request({ url: api.lottery.clerk, data: user_id ? { user_id, lottery_id: id } : { user_id: uid, lottery_id: gid }, noHandlerFail: true })
+}
+
+export const pageBase: PageBase = { onLoad }

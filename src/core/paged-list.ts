@@ -1,0 +1,55 @@
+import { request, type RequestOptions } from './request'
+
+/** A list that the server hands out in pages. It belongs to the page that shows it. */
+export interface PagedList<Item> {
+  items: Item[]
+  /** The last page that has arrived. */
+  page: number
+  loading: boolean
+  /** There is nothing more to ask for. */
+  ended: boolean
+  /** Counts the reloads, so that a late answer to an earlier one is recognised. */
+  run: number
+}
+
+export const pagedList = <Item>(): PagedList<Item> => ({ items: [], page: 0, loading: false, ended: false, run: 0 })
+
+interface Paging<Item, Data> {
+  request(page: number): RequestOptions<Data>
+  items(data: Data): Item[] | undefined
+  /** Whether this answer is the last one; without it an empty page ends the list. */
+  last?(data: Data, page: number): boolean
+}
+
+/** Asks for the next page, unless one is on its way or the list has ended. */
+export function loadMore<Item, Data = any>(list: PagedList<Item>, { request: ask, items, last }: Paging<Item, Data>): void {
+  if (list.loading || list.ended) return
+  const { run, page } = { run: list.run, page: list.page + 1 }
+  const current = () => list.run === run
+  const options = ask(page)
+  list.loading = true
+  request<Data>({
+    ...options,
+    success: answer => {
+      if (!current()) return
+      if (answer.code === 0) {
+        const more = items(answer.data) ?? []
+        list.items = page === 1 ? more : [...list.items, ...more]
+        list.page = page
+        list.ended = more.length === 0 || (last?.(answer.data, page) ?? false)
+      }
+      options.success?.(answer)
+    },
+    complete: result => {
+      if (current()) list.loading = false
+      options.complete?.(result)
+    },
+  })
+}
+
+/** Starts again at the first page. What is shown stays until the answer comes, unless it is to be cleared. */
+export function reload<Item, Data = any>(list: PagedList<Item>, paging: Paging<Item, Data>, { clear = true } = {}): void {
+  Object.assign(list, { page: 0, loading: false, ended: false, run: list.run + 1 })
+  if (clear) list.items = []
+  loadMore(list, paging)
+}

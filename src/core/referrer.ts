@@ -1,0 +1,44 @@
+import type { Query } from '@/platform/page'
+import { storage } from '@/platform/storage'
+import { isId, readScene } from './address'
+import { api } from './api'
+import { request } from './request'
+import { getUser, setUser } from './user'
+
+/** When a referrer is bound: 0 on arrival through a share, 1 after a submission, 2 with a payment. */
+type Condition = 0 | 1 | 2
+
+/** On these pages a number in `scene` is an order, a card or a web login, and no sharer. */
+const scanned = new Set([
+  'pages/clerk/clerk', 'pages/card-clerk/card-clerk', 'pages/integral-mall/clerk/clerk',
+  'pt/clerk/clerk', 'book/clerk/clerk', 'pages/web/login/login',
+])
+
+/** The referrer for requests, 0 where there is none. */
+export const referrer = (): number | string => storage.get('PARENT_ID') || 0
+
+export function bindParent({ parent_id, condition }: { parent_id: number | string | undefined, condition: Condition }): void {
+  if (!parent_id || parent_id === 'undefined' || Number(parent_id) === 0) return
+  const setting = storage.get('SHARE_SETTING')
+  if (!setting || !(Number(setting.level) > 0)) return
+  request({
+    url: api.share.bind_parent,
+    data: { parent_id, condition },
+    noHandlerFail: true,
+    success: ({ code, data }) => {
+      const user = getUser()
+      if (code === 0 && user) setUser({ ...user, parent: data })
+    },
+  })
+}
+
+/** Remembers whoever shared the link that opened a page. Tells whether the shopper has to log in first. */
+export function rememberReferrer(route: string, { user_id, scene }: Query): { login: boolean } {
+  const byNumber = !user_id && isId(scene) && !scanned.has(route)
+  const sharer = user_id || (byNumber ? scene : isId(scene) ? undefined : readScene(scene).uid)
+  if (sharer) {
+    storage.set('PARENT_ID', sharer)
+    bindParent({ parent_id: sharer, condition: 0 })
+  }
+  return { login: byNumber }
+}

@@ -1,0 +1,108 @@
+import { currentPage, depth, redirectTo, reLaunch } from '@/platform/stack'
+import { setClipboardData } from '@/platform/device'
+import { hideLoading, showModal, showToast } from '@/platform/feedback'
+import { httpRequest, type Fields, type HttpOptions } from '@/platform/http'
+import { storage } from '@/platform/storage'
+import { getSystemInfo } from '@/platform/device'
+import type { Result } from '@/platform/callback'
+import { clientVersion } from './site'
+import { central } from './store'
+
+/** What every answer of the server looks like. */
+export interface Envelope<Data = any> { code: number, msg: string, data: Data, [beside: string]: any }
+
+export interface RequestOptions<Data = any> extends Omit<HttpOptions, 'success'> {
+  success?(answer: Envelope<Data>): void
+  /** A request without an answer shows nothing. */
+  noHandlerFail?: boolean
+}
+
+const warning = '/static/images/icon-warning.png'
+
+/** Sends one request. Codes that concern the whole client are answered here and don't reach `success`. */
+export function request<Data = any>(this: unknown, options: RequestOptions<Data>): void {
+  const { success, fail, complete, noHandlerFail, data = {}, ...rest } = options
+  const token = storage.get('ACCESS_TOKEN')
+  const fields: Fields = { ...data, ...(token && { access_token: token }), _version: clientVersion, _platform: getSystemInfo().platform }
+
+  const failed = (failure: Result) => {
+    console.warn('request', withoutSecrets(rest.url), failure.errMsg)
+    if (!noHandlerFail) showToast({ title: failure.errMsg, image: warning })
+    fail?.(failure)
+  }
+
+  httpRequest({
+    ...rest,
+    data: fields,
+    success: ({ statusCode, data: body }) => {
+      if (!isEnvelope(body)) return failed({ errMsg: '服务器的回答无法识别，请稍后重试' })
+      const answer = { ...body, data: body.data ?? {} } as Envelope<Data>
+      if (answer.code === -1) askForLogin(this)
+      else if (answer.code === -2) openOnce('/pages/store-disabled/store-disabled')
+      else if (answer.code === -3) confirmAndRedirect(answer)
+      else success?.(answer)
+      if (statusCode !== 200 && answer.code === 500) reportError(answer, options)
+    },
+    fail: failed,
+    complete,
+  })
+}
+
+const isEnvelope = (body: unknown): body is Envelope => typeof body === 'object' && body !== null && 'code' in body
+
+/** Replaces the page on screen, unless the target is there already. */
+function openOnce(url: string): void {
+  if ('/' + currentPage()?.route !== url) void redirectTo({ url })
+}
+
+/** Leaving the login page always leads somewhere: to the page below, or else to the home page's first view. */
+export function openLogin(): void {
+  const url = '/pages/login/login'
+  if (depth.value > 1 || currentPage()?.route === 'pages/login/login') return openOnce(url)
+  central.__currentPage = '/pages/index/index'
+  void reLaunch({ url, below: '/pages/index/index' })
+}
+
+/** A view of the home page that isn't showing asks in vain: its shopper is looking at something else. */
+function askForLogin(asker: unknown): void {
+  hideLoading()
+  const { home_view } = (asker ?? {}) as { home_view?: string }
+  if (!home_view || central.__currentPage.includes(home_view)) openLogin()
+}
+
+function confirmAndRedirect({ msg, data }: Envelope): void {
+  showModal({
+    title: '提示',
+    content: msg,
+    confirmText: '好的',
+    cancelText: '不了',
+    showCancel: Boolean(data.cancelUrl),
+    success: ({ confirm }) => {
+      const url = confirm ? data.confirmUrl : data.cancelUrl
+      if (url) void redirectTo({ url })
+    },
+  })
+}
+
+function reportError({ data }: Envelope, { url, method, data: fields }: RequestOptions): void {
+  showModal({
+    title: '系统错误',
+    content: `${data.message ?? ''};\r\n请将错误内容复制发送给我们，以便进行问题追踪。`,
+    cancelText: '关闭',
+    confirmText: '复制',
+    success: ({ confirm }) => {
+      if (confirm) setClipboardData({ data: JSON.stringify(withoutSecrets({ data, object: { url, method, data: fields } })) })
+    },
+  })
+}
+
+const secretName = /token|passw|^pass$|pwd|secret|code$|^iv$|encrypted|signature/i
+const secretInText = /((?:token|passw\w*|pwd|code)=)[^&#\s"]+/gi
+
+/** A copy that can be shown or sent around: no passwords, SMS codes or logins, in addresses neither. */
+export function withoutSecrets(value: unknown): unknown {
+  if (typeof value === 'string') return value.replace(secretInText, '$1***')
+  if (Array.isArray(value)) return value.map(withoutSecrets)
+  if (typeof value !== 'object' || value === null) return value
+  return Object.fromEntries(Object.entries(value).filter(([name]) => !secretName.test(name)).map(([name, part]) => [name, withoutSecrets(part)]))
+}

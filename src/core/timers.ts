@@ -1,0 +1,57 @@
+/** Timers by the page or component that they belong to; they end with it. */
+const timers = new WeakMap<object, Set<() => void>>()
+
+function keep(owner: object, stop: () => void): () => void {
+  const own = timers.get(owner) ?? new Set()
+  timers.set(owner, own.add(stop))
+  return () => {
+    own.delete(stop)
+    stop()
+  }
+}
+
+export function stopTimers(owner: object): void {
+  for (const stop of timers.get(owner) ?? []) stop()
+  timers.delete(owner)
+}
+
+/** Runs again and again until it is stopped or its owner ends. Returns the stop. */
+export function every(owner: object, milliseconds: number, run: () => void): () => void {
+  const timer = setInterval(run, milliseconds)
+  return keep(owner, () => clearInterval(timer))
+}
+
+export function after(owner: object, milliseconds: number, run: () => void): () => void {
+  const timer = setTimeout(() => { stop(); run() }, milliseconds)
+  const stop = keep(owner, () => clearTimeout(timer))
+  return stop
+}
+
+/** Tells the seconds that are left, each second down to 0. It follows the clock, so that a paused app doesn't show too much. */
+export function countdown(owner: object, seconds: number, tick: (left: number) => void): () => void {
+  const end = Date.now() + seconds * 1000
+  const stop = every(owner, 1000, () => {
+    const left = Math.max(0, Math.round((end - Date.now()) / 1000))
+    if (left === 0) stop()
+    tick(left)
+  })
+  return stop
+}
+
+export interface TimeLeft { d: number, h: string, m: string, s: string, content: string, content_1: string, content_ms: string }
+
+const two = (value: number): string => String(Math.max(0, value)).padStart(2, '0')
+
+export function timeLeft(seconds: number): TimeLeft {
+  const left = Math.max(0, Math.floor(seconds))
+  const d = Math.floor(left / 86400)
+  const hours = Math.floor(left % 86400 / 3600)
+  const [h, m, s] = [two(hours), two(Math.floor(left % 3600 / 60)), two(left % 60)]
+  const days = d ? d + '天' : ''
+  return {
+    d, h, m, s,
+    content: `${days}${h}小时${m}分${s}秒`,
+    content_1: `${days}${h}:${m}:${s}`,
+    content_ms: `${days}${d || hours ? h + ':' : ''}${m}:${s}`,
+  }
+}

@@ -1,0 +1,53 @@
+import type { Result } from '@/platform/callback'
+import { uploadFile, type Fields } from '@/platform/http'
+import { chooseImage } from '@/platform/images'
+import { api } from './api'
+import type { Envelope } from './request'
+
+interface Upload {
+  url?: string
+  name?: string
+  data?: Fields
+  start?(file: File): void
+  success?(answer: Envelope<{ url?: string }>): void
+  error?(text: string): void
+  complete?(): void
+}
+
+/** Sends one picture to the server. */
+export function uploadPicture(file: Blob, { url = api.default.upload_image, name = 'image', data, success, error, complete }: Omit<Upload, 'start'>): void {
+  uploadFile({
+    url, file, name, formData: data,
+    success: ({ statusCode, data: text }) => {
+      if (statusCode !== 200) return error?.(`上传错误：${statusCode}；${text}`)
+      try {
+        success?.(JSON.parse(String(text)))
+      } catch {
+        error?.('上传错误：服务器的回答无法识别')
+      }
+    },
+    fail: ({ errMsg }: Result) => error?.(errMsg),
+    complete,
+  })
+}
+
+/** Lets the shopper pick one picture and sends it. */
+export const uploader = {
+  upload({ start, error, complete, ...rest }: Upload): void {
+    chooseImage({
+      count: 1,
+      success: ({ tempFiles: [file] }) => {
+        if (!file) {
+          error?.('请选择文件')
+          return complete?.()
+        }
+        start?.(file)
+        uploadPicture(file, { ...rest, error, complete })
+      },
+      fail: () => {
+        error?.('请选择文件')
+        complete?.()
+      },
+    })
+  },
+}

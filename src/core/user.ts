@@ -1,0 +1,17 @@
+import { storage } from '@/platform/storage'
+import type { User } from './records'
+import { central } from './store'
+
+export const getUser = (): User | null => storage.get('USER_INFO') || null
+
+export function setUser(user: User): void {
+  storage.set('USER_INFO', user)
+  central.__user_info = user
+}
+
+/** Takes over the answer of a login or a registration. */
+export function logIn(user: User): void {
+  setUser(user)
+  storage.set('ACCESS_TOKEN', user.access_token)
+  storage.remove('reg_data')
+}

@@ -1,0 +1,10 @@
+/// <reference types="vite/client" />
+
+interface ImportMetaEnv {
+  /** The operator's site, an HTTPS address. Without it the client runs on the sample shop. */
+  readonly VITE_SITE_ROOT?: string
+  readonly VITE_STORE_ID?: string
+  /** The app's account with WeChat's open platform, and the web address that leads back into it on iOS. */
+  readonly VITE_WECHAT_APP_ID?: string
+  readonly VITE_WECHAT_UNIVERSAL_LINK?: string
+}

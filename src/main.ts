@@ -1,0 +1,55 @@
+import { App as Phone } from '@capacitor/app'
+import { createApp } from 'vue'
+import App from './App.vue'
+import { getStoreData, showStored } from './core/config'
+import { shared } from './core/main'
+import { pageBase } from './core/page-base'
+import { screen } from './core/screens'
+import { central, pinia } from './core/store'
+import { goHome } from './core/tabs'
+import { trigger } from './core/trigger'
+import { getUser } from './core/user'
+import { getSystemInfo, loadSystemInfo } from './platform/device'
+import { showToast } from './platform/feedback'
+import { currentPage, fromOutside, goBack, navigateTo, startStack } from './platform/stack'
+import { openStorage } from './platform/storage'
+import './styles/app.css'
+
+const home = '/pages/index/index'
+
+/** The client comes to the front: the home page shows its first view again. */
+function show(): void {
+  if (getUser()) trigger.run('login')
+  central.__currentPage = home
+}
+
+async function start(): Promise<void> {
+  await Promise.all([
+    openStorage(() => showToast({ title: '手机存储空间已满，新的设置可能不会保留' })),
+    loadSystemInfo(),
+  ])
+  const { model } = getSystemInfo()
+  central.__device = model.includes('iPhone X') ? 'device_iphone_x' : model === 'iPhone 5' ? 'device_iphone_5' : ''
+  showStored()
+  void getStoreData()
+
+  const app = createApp(App).use(pinia)
+  Object.assign(app.config.globalProperties, shared)
+  app.mount('#app')
+  if (getUser()) trigger.run('login')
+  await startStack({ load: screen, base: pageBase, home })
+  void import('./styles/numbers.css')
+
+  void Phone.addListener('appStateChange', ({ isActive }) => { if (isActive) show() })
+  void Phone.addListener('backButton', () => { 
+    if (goBack()) return
+    if (currentPage()?.route === home.slice(1)) void Phone.minimizeApp()
+    else goHome()
+  })
+  void Phone.addListener('appUrlOpen', ({ url }) => {
+    const address = fromOutside(url.split('#')[1] ?? '')
+    if (address) void navigateTo({ url: address })
+  })
+}
+
+void start()

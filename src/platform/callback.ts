@@ -1,0 +1,23 @@
+/** What an operation of the phone tells its caller. */
+export interface Result { errMsg: string }
+
+/** Every operation ends in exactly one of `success` and `fail`, and then in `complete`. */
+export interface Callbacks<Success = Result> {
+  success?(result: Success): void
+  fail?(failure: Result): void
+  complete?(result: Success | Result): void
+}
+
+/** Hands the end of an operation to the caller's callbacks. */
+export function settle<Success>(work: Promise<Success>, { success, fail, complete }: Callbacks<Success>): Promise<void> {
+  const end = <R extends Success | Result>(callback: ((result: R) => void) | undefined, result: R) => {
+    try { callback?.(result) } finally { complete?.(result) }
+  }
+  return work.then(
+    result => end(success, result),
+    (reason: unknown) => end(fail, { errMsg: reasonText(reason) }),
+  )
+}
+
+const reasonText = (reason: unknown): string =>
+  reason instanceof Error ? reason.message : (reason as Partial<Result> | undefined)?.errMsg ?? String(reason)

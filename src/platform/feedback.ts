@@ -1,0 +1,91 @@
+import { reactive } from 'vue'
+import type { Callbacks, Result } from './callback'
+
+/** What lies over the screen. The layer that draws it is loaded after the first screen. */
+export interface Toast { title: string, icon: 'success' | 'none', image?: string, position: 'top' | 'middle' | 'bottom' }
+export interface Modal {
+  id: number
+  title: string
+  content: string
+  showCancel: boolean
+  confirmText: string
+  cancelText: string
+  answer(confirmed: boolean): void
+}
+export interface ActionSheet { id: number, itemList: string[], choose(index: number | undefined): void }
+
+export const feedback = reactive({
+  toast: null as Toast | null,
+  loading: null as { title: string, mask: boolean } | null,
+  modals: [] as Modal[],
+  sheets: [] as ActionSheet[],
+})
+
+let lastId = 0
+let toastTimer: ReturnType<typeof setTimeout> | undefined
+
+const remove = <Item extends { id: number }>(list: Item[], id: number): boolean => {
+  const at = list.findIndex(item => item.id === id)
+  if (at >= 0) list.splice(at, 1)
+  return at >= 0
+}
+
+export interface ToastOptions extends Partial<Toast> {
+  duration?: number
+  /** Runs when the message has gone, unless another one took its place. */
+  complete?(): void
+}
+
+/** A short message. Without an icon it is text alone; nothing ticks by itself. */
+export function showToast({ title = '', icon = 'none', image, duration = 2000, position = 'middle', complete }: ToastOptions): void {
+  clearTimeout(toastTimer)
+  feedback.toast = { title, icon, image, position }
+  toastTimer = setTimeout(() => {
+    feedback.toast = null
+    complete?.()
+  }, duration)
+}
+
+export function showLoading({ title = '', mask = false }: { title?: string, mask?: boolean } = {}): void {
+  feedback.loading = { title, mask }
+}
+
+export function hideLoading(): void {
+  feedback.loading = null
+}
+
+export interface ModalOptions extends Callbacks<Result & { confirm: boolean, cancel: boolean }> {
+  title?: string
+  content?: string
+  showCancel?: boolean
+  confirmText?: string
+  cancelText?: string
+}
+
+/** A question that waits for its answer. Several stand one over the other. */
+export function showModal({ title = '', content = '', showCancel = true, confirmText = '确定', cancelText = '取消', success, complete }: ModalOptions): void {
+  const id = ++lastId
+  feedback.modals.push({
+    id, title, content: String(content), showCancel, confirmText, cancelText,
+    answer(confirm) {
+      if (!remove(feedback.modals, id)) return
+      const result = { confirm, cancel: !confirm, errMsg: 'showModal:ok' }
+      success?.(result)
+      complete?.(result)
+    },
+  })
+}
+
+export function showActionSheet({ itemList, success, fail, complete }: { itemList: string[] } & Callbacks<Result & { tapIndex: number }>): void {
+  const id = ++lastId
+  feedback.sheets.push({
+    id, itemList,
+    choose(index) {
+      if (!remove(feedback.sheets, id)) return
+      const result = { tapIndex: index ?? -1, errMsg: index === undefined ? 'showActionSheet:fail cancel' : 'showActionSheet:ok' }
+      if (index === undefined) fail?.(result)
+      else success?.(result)
+      complete?.(result)
+    },
+  })
+}

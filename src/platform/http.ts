@@ -1,0 +1,76 @@
+import { settle, type Callbacks } from './callback'
+
+export type Fields = Record<string, unknown>
+
+export interface HttpAnswer { statusCode: number, data: unknown }
+
+export interface HttpOptions extends Callbacks<HttpAnswer> {
+  url: string
+  method?: string
+  header?: Record<string, string>
+  data?: Fields
+  /** "json" reads the body as JSON where it is JSON; anything else leaves it as text. */
+  dataType?: string
+}
+
+export interface UploadOptions extends Callbacks<HttpAnswer> {
+  url: string
+  file: Blob
+  name: string
+  formData?: Fields
+}
+
+const patience = 30_000
+
+/** Fields as a query or a form body; what isn't there isn't sent, and records travel as JSON. */
+export const formText = (fields: Fields): string => Object.entries(fields)
+  .filter(([, value]) => value !== undefined && value !== null)
+  .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(typeof value === 'object' ? JSON.stringify(value) : String(value))}`)
+  .join('&')
+
+async function send(url: string, init: RequestInit): Promise<Response> {
+  try {
+    return await fetch(url, { ...init, signal: AbortSignal.timeout(patience) })
+  } catch (error) {
+    throw new Error((error as Error).name === 'TimeoutError' ? '服务器响应太慢，请稍后重试' : '网络连接失败，请检查网络后重试', { cause: error })
+  }
+}
+
+async function read(response: Response, dataType: string): Promise<HttpAnswer> {
+  const text = await response.text().catch(() => { throw new Error('网络连接中断，请重试') })
+  let data: unknown = text
+  if (dataType === 'json') try { data = JSON.parse(text) } catch { /* stays text */ }
+  return { statusCode: response.status, data }
+}
+
+export function httpRequest({ url, method = 'GET', header, data = {}, dataType = 'json', ...callbacks }: HttpOptions): void {
+  const type = header?.['content-type'] ?? 'application/x-www-form-urlencoded'
+  const work = async () => {
+    const query = formText(data)
+    const response = method.toUpperCase() === 'GET'
+      ? await send(query ? url + (url.includes('?') ? '&' : '?') + query : url, { headers: header })
+      : await send(url, { method: method.toUpperCase(), headers: { ...header, 'content-type': type }, body: type.includes('json') ? JSON.stringify(data) : query })
+    return read(response, dataType)
+  }
+  void settle(work(), callbacks)
+}
+
+export function uploadFile({ url, file, name, formData = {}, ...callbacks }: UploadOptions): void {
+  const work = async () => {
+    const body = new FormData()
+    for (const [field, value] of Object.entries(formData)) body.append(field, String(value))
+    body.append(name, file, file instanceof File ? file.name : 'picture.jpg')
+    return read(await send(url, { method: 'POST', body }), 'text')
+  }
+  void settle(work(), callbacks)
+}
+
+/** Fetches a file; `tempFilePath` stays readable as long as the client runs. */
+export function downloadFile({ url, ...callbacks }: { url: string } & Callbacks<{ tempFilePath: string, statusCode: number }>): void {
+  const work = async () => {
+    const response = await send(url, {})
+    if (!response.ok) throw new Error(`服务器没有给出文件（${response.status}）`)
+    return { statusCode: response.status, tempFilePath: URL.createObjectURL(await response.blob()) }
+  }
+  void settle(work(), callbacks)
+}

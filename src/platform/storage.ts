@@ -1,0 +1,46 @@
+import { Preferences } from '@capacitor/preferences'
+
+/** What the client keeps on the device, by key. Each module adds its own keys to this record. */
+export interface Stored {}
+
+/** Values are held as text, so that nobody changes a stored record by changing what was read. */
+const texts = new Map<string, string>()
+let onFull = (): void => {}
+
+/** Reads everything into memory; until then every key reads as empty. */
+export async function openStorage(whenFull: () => void): Promise<void> {
+  onFull = whenFull
+  const { keys } = await Preferences.keys()
+  await Promise.all(keys.map(async key => {
+    const { value } = await Preferences.get({ key })
+    if (value !== null) texts.set(key, value)
+  }))
+}
+
+export const storage = {
+  /** The stored value, or an empty text where there is none. */
+  get<Key extends keyof Stored>(key: Key): Stored[Key] | '' {
+    const text = texts.get(key)
+    if (text === undefined) return ''
+    try {
+      return JSON.parse(text) as Stored[Key]
+    } catch {
+      return ''
+    }
+  },
+
+  set<Key extends keyof Stored>(key: Key, value: Stored[Key] | undefined): void {
+    if (value === undefined) return storage.remove(key)
+    const text = JSON.stringify(value)
+    if (texts.get(key) === text) return
+    texts.set(key, text)
+    Preferences.set({ key, value: text }).catch(error => {
+      console.warn('storage', key, error)
+      onFull()
+    })
+  },
+
+  remove(key: keyof Stored): void {
+    if (texts.delete(key)) void Preferences.remove({ key })
+  },
+}

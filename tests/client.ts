@@ -1,0 +1,36 @@
+import { createApp, nextTick, type App } from 'vue'
+import { shop } from '../demo/shop.ts'
+import ClientApp from '@/App.vue'
+import { getStoreData, showStored } from '@/core/config'
+import { shared } from '@/core/main'
+import { pageBase } from '@/core/page-base'
+import { screen } from '@/core/screens'
+import { pinia } from '@/core/store'
+import type { Page } from '@/platform/page'
+import { currentPage, startStack } from '@/platform/stack'
+import { openStorage } from '@/platform/storage'
+
+let app: App | undefined
+
+/** Starts the client on the sample shop, in happy-dom, with a page open. */
+export async function openClient(url = '/pages/index/index'): Promise<Page> {
+  globalThis.fetch = (input, init) => shop(new URL(String(input), 'http://localhost'), { ...init, signal: null })
+  history.replaceState(null, '', '#' + url)
+  document.body.innerHTML = '<div id="app"></div>'
+  await openStorage(() => {})
+  showStored()
+  await getStoreData()
+  app?.unmount()
+  app = createApp(ClientApp).use(pinia)
+  Object.assign(app.config.globalProperties, shared)
+  app.mount('#app')
+  await startStack({ load: screen, base: pageBase, home: '/pages/index/index' })
+  await settled()
+  return currentPage()!
+}
+
+/** Waits until answers that are on their way have reached the screen. */
+export async function settled(milliseconds = 30): Promise<void> {
+  await new Promise(done => setTimeout(done, milliseconds))
+  await nextTick()
+}

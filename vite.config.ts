@@ -1,0 +1,27 @@
+import vue from '@vitejs/plugin-vue'
+import { defineConfig } from 'vitest/config'
+import { sampleShop } from './demo/plugin.ts'
+import { rpx } from './src/core/rpx.ts'
+
+export default defineConfig({
+  plugins: [
+    vue({
+      template: {
+        compilerOptions: {
+          nodeTransforms: [node => { // style="width: 20rpx"
+            if ('props' in node) for (const prop of node.props) if (prop.type === 7 && prop.exp?.type === 4) prop.exp.content = rpx(prop.exp.content)
+          }],
+        },
+      },
+    }),
+    sampleShop,
+  ],
+  resolve: { alias: { '@': import.meta.dirname + '/src' } },
+  css: {
+    postcss: {
+      plugins: [{ postcssPlugin: 'rpx', Declaration(rule) { if (rule.value.includes('rpx')) rule.value = rpx(rule.value) } }],
+    },
+  },
+  build: { target: 'es2022' },
+  test: { server: { deps: { inline: ['vant'] } }, include: ['{src,demo,tests}/**/*.test.ts'] },
+})
