@@ -1,0 +1,59 @@
+import { execFileSync } from 'node:child_process'
+import { accessSync, constants, existsSync } from 'node:fs'
+import { delimiter, join } from 'node:path'
+import { chromium, type Browser, type Page } from 'playwright-core'
+import { preview } from 'vite'
+
+const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome', 'msedge']
+const macApp = '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome'
+
+const runnable = (path: string): boolean => {
+  try {
+    accessSync(path, constants.X_OK)
+    return true
+  } catch {
+    return false
+  }
+}
+
+const installed = (): string | undefined => [
+  process.env.CHROME_PATH ?? '',
+  ...(process.env.PATH ?? '').split(delimiter).flatMap(folder => names.map(name => join(folder, name))),
+  macApp,
+  chromium.executablePath(),
+].find(path => path && existsSync(path) && runnable(path))
+
+/** A Chromium of this machine; where there is none, one is installed. */
+export function findBrowser(): string {
+  const found = installed()
+  if (found) return found
+  const attempts = [
+    ['npx', ['playwright-core', 'install', 'chromium']],
+    ['sh', ['-c', 'apt-get update && apt-get install -y chromium']],
+  ] as const
+  for (const [command, words] of attempts) {
+    try {
+      execFileSync(command, words, { stdio: 'inherit' })
+    } catch { /* the next way may work */ }
+    const now = installed()
+    if (now) return now
+  }
+  throw new Error('No Chromium found. Install one, or name it in CHROME_PATH.')
+}
+
+export const openBrowser = (): Promise<Browser> => chromium.launch({
+  executablePath: findBrowser(),
+  args: ['--disable-background-networking', '--disable-component-update'],
+})
+
+/** The built client on a sample shop of its own. */
+export async function startShop(): Promise<{ url: string, close(): Promise<void> }> {
+  const server = await preview({ preview: { port: 0, open: false }, logLevel: 'warn' })
+  return { url: server.resolvedUrls!.local[0]!, close: () => server.close() }
+}
+
+/** A phone with nothing stored on it. */
+export async function openPhone(browser: Browser): Promise<Page> {
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'zh-CN' })
+  return context.newPage()
+}
