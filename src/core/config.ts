@@ -22,6 +22,7 @@ export function showStored(): void {
     share_setting: config.share_setting ?? null,
     __wxapp_img: config.wxapp_img ?? null,
     __wechat_mp_config: config.wechat_mp_config ?? null,
+    permission_list: config.permission_list ?? [],
     titles: config.wx_bar_title ?? [],
     __in_audit: config.update_config?.in_audit === version,
   })

@@ -45,6 +45,7 @@ export interface StoreConfig {
   wx_bar_title?: { url: string, title: string }[]
   wechat_mp_config?: { g_id?: string }
   update_config?: { in_audit?: string }
+  permission_list?: string[]
   [further: string]: unknown
 }
 
@@ -80,6 +81,17 @@ export interface User {
   [further: string]: unknown
 }
 
+export interface Address {
+  id: number | string
+  name?: string
+  mobile?: string
+  province?: string
+  city?: string
+  district?: string
+  detail?: string
+  [further: string]: unknown
+}
+
 /** An identity from outside that still has to register or to log in to an account. */
 export interface PendingIdentity { openId?: string, [field: string]: unknown }
 
@@ -96,5 +108,7 @@ declare module '../platform/storage' {
     NAVIGATION_BAR_COLOR: BarColors
     _navbar: TabBar
     reg_data: PendingIdentity
+    /** The delivery address that the shopper picked for an order. */
+    PICKER_ADDRESS: Address
   }
 }

@@ -14,6 +14,8 @@ const useCentral = defineStore('central', {
     __wechat_mp_config: null as StoreConfig['wechat_mp_config'] | null,
     /** The installed version is the one that the app store is reviewing. */
     __in_audit: false,
+    /** Names of the plug-ins that the operator has switched on. */
+    permission_list: [] as string[],
     /** Page titles that the operator chose, by route. */
     titles: [] as NonNullable<StoreConfig['wx_bar_title']>,
     _navbar: null as TabBar | null,

@@ -15,3 +15,9 @@ export function logIn(user: User): void {
   storage.set('ACCESS_TOKEN', user.access_token)
   storage.remove('reg_data')
 }
+
+/** Forgets everything that belongs to the shopper, so that the next person on this phone sees nothing of it. */
+export function logOut(): void {
+  for (const key of ['ACCESS_TOKEN', 'USER_INFO', 'PAGES_USER_USER', 'reg_data', 'PICKER_ADDRESS'] as const) storage.remove(key)
+  central.__user_info = null
+}

@@ -1,0 +1,42 @@
+import { getSystemInfo, openBrowser } from '@/platform/device'
+import { showModal, showToast } from '@/platform/feedback'
+import { api } from './api'
+import { request } from './request'
+
+interface Update {
+  update_version?: string
+  /** The version that the iOS app store is reviewing. */
+  in_audit?: string
+  ios_pkg_url?: string
+  android_pkg_url?: string
+  content?: string
+}
+
+/** Asks for a newer client. `showLatest` also tells the shopper when there is none. */
+export function checkForUpdate({ showLatest }: { showLatest: boolean }): void {
+  const { platform, version } = getSystemInfo()
+  const ios = platform === 'ios'
+  request<Update>({
+    url: api.default.update_app,
+    noHandlerFail: !showLatest,
+    success: ({ code, data: { update_version, in_audit, ios_pkg_url, android_pkg_url, content = '' } }) => {
+      if (code !== 0) return
+      if (!update_version || update_version === version || (ios && version === in_audit)) {
+        if (showLatest) showToast({ title: '已是最新版', duration: 3000 })
+        return
+      }
+      offer((ios ? ios_pkg_url : android_pkg_url) ?? '', content)
+    },
+  })
+}
+
+/** The phone's own installer or store takes the package and checks it; the client never runs what it has downloaded. */
+function offer(url: string, content: string): void {
+  if (!url.startsWith('https://')) return
+  showModal({
+    title: '发现新版本',
+    content,
+    confirmText: '一键更新',
+    success: ({ confirm }) => { if (confirm) openBrowser({ url }) },
+  })
+}
