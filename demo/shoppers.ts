@@ -12,11 +12,12 @@ export interface Shopper {
   integral: number
   openid: string
   binding: string
+  is_distributor: number
 }
 
 const shopper = (id: number, more: Partial<Shopper>): Shopper => ({
   id, username: '', phone: '', password: '123456', nickname: '', avatar_url: `/web/pictures/people/${id % 12 || 12}.webp`,
-  money: 0, integral: 0, openid: 'wx-' + id, binding: '', ...more,
+  money: 0, integral: 0, openid: 'wx-' + id, binding: '', is_distributor: 0, ...more,
 })
 
 export const shoppers: Shopper[] = [
@@ -41,8 +42,8 @@ export function addShopper(more: Partial<Shopper>): Shopper {
 export function openSession(user: Shopper) {
   const access_token = randomUUID().replaceAll('-', '')
   sessions.set(access_token, user)
-  const { id, nickname, avatar_url, money, integral, openid, binding } = user
-  return { id, access_token, nickname, avatar_url, money: money.toFixed(2), integral, openid, binding, parent: 0, is_distributor: 0, g_id: 'gh_tessamo' }
+  const { id, nickname, avatar_url, money, integral, openid, binding, is_distributor } = user
+  return { id, access_token, nickname, avatar_url, money: money.toFixed(2), integral, openid, binding, parent: 0, is_distributor, g_id: 'gh_tessamo' }
 }
 
 export const closeSession = (token: string | undefined): boolean => sessions.delete(token ?? '')

@@ -1,9 +1,109 @@
-import { ok, refuse, type Endpoints } from '../answers.ts'
-import { findShopper, openSession } from '../shoppers.ts'
+import { randomInt } from 'node:crypto'
+import { forShopper, ok, picture, refuse, type Endpoints } from '../answers.ts'
+import { ordersOf, state } from '../order-book.ts'
+import { addShopper, closeSession, findShopper, openSession, type Shopper } from '../shoppers.ts'
+
+/** The codes that have been sent, by phone number; each is good for ten minutes. */
+const codes = new Map<string, { code: string, until: number }>()
+
+function sendCode(phone = ''): ReturnType<Endpoints[string]> {
+  if (!/^1\d{10}$/.test(phone)) return refuse('手机号不正确')
+  const sent = codes.get(phone)
+  if (sent && sent.until - Date.now() > 9 * 60_000) return refuse('验证码已发送，请一分钟后再试')
+  const code = String(randomInt(1000, 10_000))
+  codes.set(phone, { code, until: Date.now() + 10 * 60_000 })
+  console.log(`短信验证码 ${code}（发往 ${phone}）`)
+  return ok()
+}
+
+/** What is wrong with a code, if anything. A good one is used up. */
+function wrongCode(phone = '', code = ''): string | undefined {
+  const sent = codes.get(phone)
+  if (!sent || sent.code !== code) return '验证码不正确'
+  codes.delete(phone)
+  if (sent.until < Date.now()) return '验证码已过期，请重新获取'
+}
+
+const label = (text: string, icon: string) => ({ text, icon: picture(`menu/${icon}.svg`) })
+const entry = (name: string, icon: string, url: string, more: object = {}) => ({ id: '', name, icon: picture(`menu/${icon}.svg`), url, open_type: 'navigator', ...more })
+
+const menus = [
+  entry('会员中心', 'member', '/pages/member/member'),
+  entry('我的优惠券', 'coupon', '/pages/coupon/coupon'),
+  entry('我的卡券', 'card', '/pages/card/card'),
+  entry('我的收藏', 'favorite', '/pages/favorite/favorite'),
+  entry('收货地址', 'address', '/pages/address/address', { id: 'address' }),
+  entry('分销中心', 'share', '/pages/share/index', { id: 'fenxiao', name_1: '成为分销商' }),
+  entry('领券中心', 'gift', '/pages/coupon-list/coupon-list'),
+  entry('绑定手机', 'phone', '/pages/bangding/bangding'),
+  entry('附近门店', 'store', '/pages/shop/shop'),
+  entry('服务中心', 'help', '/pages/article-list/article-list'),
+  entry('在线客服', 'service', '', { open_type: 'contact' }),
+  entry('联系我们', 'feedback', '', { open_type: 'tel', tel: '400-820-6677' }),
+  entry('更换微信', 'wechat', '', { id: 'update_wechat' }),
+  entry('检查更新', 'new', '', { id: 'update' }),
+  entry('清除缓存', 'settings', '', { open_type: 'no_navigator' }),
+]
+
+const centre = (shopper: Shopper) => {
+  const count = (wanted: number) => ordersOf(shopper).filter(order => order.state === wanted).length
+  const { id, nickname, avatar_url, money, integral, openid, binding, is_distributor } = shopper
+  return {
+    user_info: { id, nickname, avatar_url, money: money.toFixed(2), integral, openid, binding, is_distributor, level_name: integral > 1000 ? '金卡会员' : '' },
+    order_count: { status_0: count(state.unpaid), status_1: count(state.paid), status_2: count(state.sent) },
+    orders: {
+      status_0: label('待付款', 'order-unpaid'), status_1: label('待发货', 'order-unsent'), status_2: label('待收货', 'order-unreceived'),
+      status_3: label('已完成', 'order-comment'), status_4: label('售后', 'order-refund'),
+    },
+    wallet: { is_wallet: 1, re: 1, is_menu: 1 },
+    wallets: { status_0: label('积分', 'points'), status_1: label('余额', 'balance'), status_2: label('我的钱包', 'recharge') },
+    setting: { is_order: 1, is_rent: 0 },
+    style: { top: 0, menu: 1 },
+    menus,
+    share_setting: { level: 2, share_condition: 0 },
+    permission_list: ['integralmall', 'coupon', 'share'],
+    copyright: { text: 'Tessamo 生活馆 · 用心过日子', icon: '' },
+    user_center_bg: picture('ui/user/center_bg.svg'),
+  }
+}
 
 export const endpoints: Endpoints = {
   'user/login': ({ username, password }) => {
     const user = findShopper(username)
     return user && user.password === password ? ok(openSession(user)) : refuse('用户名或密码不正确')
   },
+  'user/logout': ({ access_token }) => { closeSession(access_token); return ok() },
+  'user/user-hand-binding': ({ content }) => sendCode(content),
+  'user/sms-setting': () => ok(),
+  'user/user-reg': ({ phone = '', password = '', phone_code, user_name = '' }) => {
+    if (findShopper(phone)) return refuse('这个手机号已经注册过了')
+    if (user_name && findShopper(user_name)) return refuse('这个用户名已经有人用了')
+    const wrong = wrongCode(phone, phone_code)
+    if (wrong) return refuse(wrong)
+    return ok(openSession(addShopper({ phone, password, username: user_name, nickname: user_name || '生活家' + phone.slice(-4), binding: phone })), '注册成功')
+  },
+  'user/forget': ({ phone, password = '', phone_code }) => {
+    const user = findShopper(phone)
+    if (!user) return refuse('这个手机号还没有注册')
+    const wrong = wrongCode(phone, phone_code)
+    if (wrong) return refuse(wrong)
+    user.password = password
+    return ok(null, '密码已重置')
+  },
+  'user/user-empower': forShopper((shopper, { phone = '', phone_code }) => {
+    const wrong = wrongCode(phone, phone_code)
+    if (wrong) return refuse(wrong)
+    shopper.binding = phone
+    return ok(null, '绑定成功')
+  }),
+  'user/index': forShopper(shopper => ok(centre(shopper))),
+  'user/binding-wechat': forShopper(() => ok()),
+  'user/un-binding-wechat': forShopper(() => ok()),
+  'user/check-bind': forShopper(() => ok({ is_bind: 2, app: { title: 'Tessamo 生活馆', app_logo: picture('logo.webp') } })),
+  'user/web-login': forShopper((_, { token }) => token ? ok(null, '登录成功') : refuse('二维码已失效，请刷新后重新扫描')),
+  'share/join': forShopper(shopper => {
+    shopper.is_distributor = 2
+    return ok(null, '申请已提交')
+  }),
+  'default/update-app': () => ok({ update_version: '1.0.11', in_audit: '', wgt_url: '', ios_pkg_url: '', android_pkg_url: '', content: '' }),
 }

@@ -37,7 +37,4 @@ export function openTab(link: string, openPage = navigateTo): void {
 }
 
 /** Leaves everything for the home page's first view. */
-export function goHome(): void {
-  central.__currentPage = '/' + home
-  void reLaunch({ url: '/' + home })
-}
+export const goHome = (): void => openTab('/' + home)
