@@ -1,0 +1,114 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { feedback } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { central } from './store'
+
+const opened: string[] = []
+const here = { route: 'pages/goods/goods' }
+vi.mock('@/platform/stack', async original => ({
+  ...await original<object>(),
+  currentPage: () => here,
+  redirectTo: ({ url }: { url: string }) => { opened.push(url) },
+  reLaunch: ({ url }: { url: string }) => { opened.push(url) },
+}))
+const { request, withoutSecrets } = await import('./request')
+
+let body: string
+let status: number
+let sent: string
+beforeEach(() => {
+  opened.length = 0
+  feedback.modals.length = 0
+  feedback.toast = null
+  here.route = 'pages/goods/goods'
+  status = 200
+  vi.stubGlobal('fetch', async (url: string, init?: RequestInit) => {
+    sent = url + String(init?.body ?? '')
+    return new Response(body, { status })
+  })
+})
+
+/** Sends one request and tells which of its callbacks ran. */
+async function ask(asker: object = {}, options: object = {}): Promise<string[]> {
+  const ran: string[] = []
+  request.call(asker, {
+    url: '/web/index.php?r=api/x', ...options,
+    success: ({ code }) => ran.push('success ' + code),
+    fail: () => ran.push('fail'),
+    complete: () => ran.push('complete'),
+  })
+  await vi.waitFor(() => expect(ran).toContain('complete'))
+  return ran
+}
+
+test.each([
+  [-1, '/pages/login/login'],
+  [-2, '/pages/store-disabled/store-disabled'],
+])('code %i is answered for every page', async (code, page) => {
+  body = JSON.stringify({ code, msg: '' })
+  expect(await ask()).toEqual(['complete'])
+  expect(opened).toEqual([page])
+})
+
+test('the store-disabled page is never opened over itself', async () => {
+  here.route = 'pages/store-disabled/store-disabled'
+  body = '{"code":-2}'
+  await ask()
+  expect(opened).toEqual([])
+})
+
+test('a home page view that is not showing asks for no login', async () => {
+  body = '{"code":-1}'
+  central.__currentPage = '/pages/index/index'
+  await ask({ home_view: 'pages/cart/cart' })
+  expect(opened).toEqual([])
+  central.__currentPage = '/pages/cart/cart'
+  await ask({ home_view: 'pages/cart/cart' })
+  expect(opened).toEqual(['/pages/login/login'])
+})
+
+test('code -3 asks, and offers a way out only where there is one', async () => {
+  body = '{"code":-3,"msg":"去看看？","data":{"confirmUrl":"/pages/a/a"}}'
+  await ask()
+  expect(feedback.modals[0]).toMatchObject({ content: '去看看？', showCancel: false })
+  feedback.modals[0]!.answer(true)
+  expect(opened).toEqual(['/pages/a/a'])
+})
+
+test.each([
+  ['a web page', '<html>502 Bad Gateway</html>', 502],
+  ['nothing', '', 200],
+  ['null', 'null', 200],
+])('%s instead of an answer ends in one clear message', async (_, text, code) => {
+  body = text
+  status = code
+  expect(await ask()).toEqual(['fail', 'complete'])
+  expect(feedback.toast?.title).toContain('无法识别')
+})
+
+test('a silent request shows nothing when the network is gone', async () => {
+  vi.stubGlobal('fetch', async () => { throw new TypeError('Failed to fetch') })
+  expect(await ask({}, { noHandlerFail: true })).toEqual(['fail', 'complete'])
+  expect(feedback.toast).toBeNull()
+  await ask()
+  expect(feedback.toast?.title).toContain('网络')
+})
+
+test('the stored token is sent, whatever the caller put there', async () => {
+  storage.set('ACCESS_TOKEN', 'mine')
+  body = '{"code":0}'
+  expect(await ask({}, { data: { access_token: 'other', keyword: '茶 & 杯' }, method: 'POST' })).toEqual(['success 0', 'complete'])
+  const fields = new URLSearchParams(sent.split('api/x')[1])
+  expect(Object.fromEntries(fields)).toMatchObject({ access_token: 'mine', keyword: '茶 & 杯', _version: '2.8.9' })
+})
+
+test('a copied error report holds no secret', async () => {
+  status = 500
+  body = '{"code":500,"msg":"","data":{"message":"炸了"}}'
+  expect(await ask({}, { data: { password: 'p1', phone_code: '1234', id: 7 } })).toEqual(['success 500', 'complete'])
+  expect(feedback.modals[0]?.content).toContain('炸了')
+  expect(JSON.stringify(withoutSecrets({
+    url: '/x?access_token=t1&id=7', data: { password: 'p1', phone_code: '1234', access_token: 't1', list: [{ iv: 'v1' }], id: 7 },
+  }))).toBe('{"url":"/x?access_token=***&id=7","data":{"list":[{}],"id":7}}')
+})

@@ -1,0 +1,79 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import type { Browser, Page } from 'playwright-core'
+import { openBrowser, openPhone, startShop } from './browser'
+
+let browser: Browser
+let shop: Awaited<ReturnType<typeof startShop>>
+let page: Page
+beforeAll(async () => { [browser, shop] = await Promise.all([openBrowser(), startShop()]) }, 300_000)
+afterAll(async () => { await Promise.all([browser?.close(), shop?.close()]) })
+beforeEach(async () => { page = await openPhone(browser) })
+
+const open = async (route: string) => {
+  await page.goto(shop.url + '#' + route)
+  await page.waitForSelector('.screen > *')
+}
+const title = () => page.textContent('header h1')
+const screens = () => page.locator('.screen').count()
+
+async function logIn(name = 'lin'): Promise<void> {
+  await open('/pages/login/login')
+  await page.getByLabel('用户名/手机号').fill(name)
+  await page.getByLabel('密码').fill('123456')
+  await page.getByText('登 录').click()
+  await page.waitForFunction(() => location.hash.startsWith('#/pages/index/index'))
+}
+
+test('pages lie over one another, and going back leads through them', async () => {
+  await open('/pages/login/login')
+  await page.getByText('注册账号').click()
+  await page.waitForTimeout(400)
+  await page.getByLabel('手机号').fill('13900000009')
+  await page.getByText('《注册协议》').click()
+  await expect.poll(title).toBe('服务中心')
+  await page.goBack()
+  await expect.poll(title).toBe('新用户注册')
+  expect(await page.getByLabel('手机号').inputValue()).toBe('13900000009')
+  await page.getByLabel('返回').click()
+  await expect.poll(title).toBe('登录')
+  expect(await screens()).toBe(1)
+  await page.reload()
+  await expect.poll(title).toBe('登录')
+})
+
+test('a login leads to the shop and stays after a restart', async () => {
+  await logIn()
+  await open('/pages/user/user')
+  await page.getByText('林小满').waitFor()
+})
+
+test('going back closes what lies over the page first', async () => {
+  await logIn()
+  await page.evaluate(() => { location.hash = '/pages/user/user' })
+  await page.getByText('清除缓存').click()
+  await page.locator('.van-action-sheet').waitFor()
+  await page.waitForTimeout(400)
+  await page.goBack()
+  await page.locator('.van-action-sheet').waitFor({ state: 'detached' })
+  expect(await page.evaluate(() => location.hash)).toBe('#/pages/user/user')
+  await page.goBack()
+  await page.waitForFunction(() => location.hash.startsWith('#/pages/index/index'))
+})
+
+test('an address from outside cannot bring a login along', async () => {
+  await open('/pages/login/forget?access_token=stolen&x=1')
+  expect(await page.evaluate(() => location.hash)).toBe('#/pages/login/forget?x=1')
+  await page.evaluate(() => { location.hash = '/pages/login/login?%61ccess_token=stolen' })
+  await expect.poll(() => page.evaluate(() => location.hash)).toBe('#/pages/login/login')
+})
+
+test.each([
+  ['/pages/no/such', '没有找到这个页面'],
+  ['/pages/goods/goods?id=%E0%A4%A&&=&x', undefined],
+])('a broken address %s never leaves an empty screen', async (address, text) => {
+  const faults: string[] = []
+  page.on('pageerror', error => faults.push(String(error)))
+  await open(address)
+  if (text) await page.getByText(text).waitFor()
+  expect(faults).toEqual([])
+})
