@@ -1,0 +1,67 @@
+// Prints the figures that matter to a shopper, measured on the built client in headless Chromium.
+import { runnerImport } from 'vite'
+
+const { module: { openBrowser, openPhone, startShop } } = await runnerImport('./tests/browser.ts')
+const [browser, shop] = await Promise.all([openBrowser(), startShop()])
+
+const zipped = async urls => {
+  const { gzipSync } = await import('node:zlib')
+  const bodies = await Promise.all(urls.map(async url => Buffer.from(await (await fetch(url)).arrayBuffer())))
+  return bodies.reduce((sum, body) => sum + gzipSync(body).length, 0)
+}
+const print = (what, value) => console.log(what.padEnd(58), value)
+
+/** Opens a route with the processor slowed and tells when its first picture of a page stood, and what had come by then. */
+async function firstScreen(route, ready) {
+  const page = await openPhone(browser)
+  const session = await page.context().newCDPSession(page)
+  await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  const code = []
+  page.on('request', request => { if (/\.(js|css)$/.test(request.url())) code.push(request.url()) })
+  const start = Date.now()
+  await page.goto(shop.url + '#' + route, { waitUntil: 'commit' })
+  await page.waitForSelector(ready)
+  const time = Date.now() - start
+  const loaded = [...code]
+  return { page, session, time, bytes: await zipped(loaded) }
+}
+
+const login = await firstScreen('/pages/login/login', '.account')
+print('script and style before a first screen, gzip', (login.bytes / 1000).toFixed(1) + ' kB')
+print('time to a first screen, processor slowed 4 times', login.time + ' ms')
+
+const home = await firstScreen('/pages/index/index', '.screen .page > * > *')
+print('the same with the home page', `${(home.bytes / 1000).toFixed(1)} kB, ${home.time} ms`)
+
+/** Opens pages over the home page, each until it is drawn, and closes them again. */
+async function openAndClose({ page, session }, routes, times) {
+  const open = []
+  for (let turn = 0; turn < times; turn++) {
+    const route = routes[turn % routes.length]
+    open.push(await page.evaluate(async route => {
+      const count = document.querySelectorAll('.screen').length
+      const start = performance.now()
+      location.hash = route
+      while (document.querySelectorAll('.screen').length === count) await new Promise(requestAnimationFrame)
+      await new Promise(requestAnimationFrame)
+      return performance.now() - start
+    }, route))
+    await page.goBack()
+    await page.waitForFunction(() => document.querySelectorAll('.screen').length === 1)
+  }
+  await session.send('HeapProfiler.collectGarbage')
+  const { nodes } = await session.send('Memory.getDOMCounters')
+  const { usedSize } = await session.send('Runtime.getHeapUsage')
+  return { open: open.slice(routes.length), nodes, heap: usedSize }
+}
+
+const routes = ['/pages/login/register', '/pages/search/search', '/pages/goods/goods?id=1', '/pages/list/list?cat_id=4']
+const before = await openAndClose(home, routes, routes.length * 2)
+const after = await openAndClose(home, routes, 100)
+const sorted = after.open.toSorted((a, b) => a - b)
+print('opening a page, slowed 4 times: middle, slowest of 100', `${sorted[50]?.toFixed(0)} ms, ${sorted.at(-1)?.toFixed(0)} ms`)
+print('elements before and after 100 more pages', `${before.nodes}, ${after.nodes}`)
+print('memory before and after 100 more pages', `${(before.heap / 1e6).toFixed(1)} MB, ${(after.heap / 1e6).toFixed(1)} MB`)
+
+await Promise.all([browser.close(), shop.close()])
+process.exit()
