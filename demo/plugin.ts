@@ -1,31 +1,45 @@
-import { createReadStream, existsSync } from 'node:fs'
+import { createReadStream, existsSync, statSync } from 'node:fs'
 import { extname, join, normalize } from 'node:path'
 import { Readable } from 'node:stream'
 import type { Connect, Plugin } from 'vite'
 import { tile } from './tile.ts'
 
 const types: Record<string, string> = {
-  '.webp': 'image/webp', '.png': 'image/png', '.jpg': 'image/jpeg', '.svg': 'image/svg+xml', '.mp4': 'video/mp4',
+  '.webp': 'image/webp', '.png': 'image/png', '.jpg': 'image/jpeg', '.svg': 'image/svg+xml', '.mp4': 'video/mp4', '.html': 'text/html; charset=utf-8',
 }
 
 type Shop = typeof import('./shop.ts')
 
-const answer = (load: () => Promise<unknown>): Connect.NextHandleFunction => async (req, res) => {
-  const { shop } = await load() as Shop
-  const reply = await shop('http://shop' + req.originalUrl, {
-    method: req.method,
-    headers: req.headers as Record<string, string>,
-    ...(req.method === 'POST' && { body: Readable.toWeb(req as never) as BodyInit, duplex: 'half' }),
-  } as RequestInit)
-  res.writeHead(reply.status, Object.fromEntries(reply.headers)).end(Buffer.from(await reply.arrayBuffer()))
+const answer = (load: () => Promise<unknown>): Connect.NextHandleFunction => async (req, res, next) => {
+  try {
+    const { shop } = await load() as Shop
+    const reply = await shop('http://shop' + req.originalUrl, {
+      method: req.method,
+      headers: req.headers as Record<string, string>,
+      ...(req.method === 'POST' && { body: Readable.toWeb(req as never) as BodyInit, duplex: 'half' }),
+    } as RequestInit)
+    res.writeHead(reply.status, Object.fromEntries(reply.headers)).end(Buffer.from(await reply.arrayBuffer()))
+  } catch (error) {
+    next(error)
+  }
 }
 
-const picture: Connect.NextHandleFunction = (req, res, next) => {
+const files = (folder: string): Connect.NextHandleFunction => (req, res, next) => {
   const path = normalize(decodeURIComponent(new URL(req.url!, 'http://shop').pathname))
-  const file = join(import.meta.dirname, 'pictures', path)
+  const file = join(import.meta.dirname, folder, path)
   if (!existsSync(file) || !extname(file)) return next()
-  res.writeHead(200, { 'content-type': types[extname(file)] ?? 'application/octet-stream', 'cache-control': 'max-age=3600' })
-  createReadStream(file).pipe(res)
+  const { size } = statSync(file)
+  const part = /bytes=(\d+)-(\d*)/.exec(req.headers.range ?? '') // players fetch films in parts
+  const start = Number(part?.[1] ?? 0)
+  const end = Math.min(Number(part?.[2] || size - 1), size - 1)
+  res.writeHead(part ? 206 : 200, {
+    'content-type': types[extname(file)] ?? 'application/octet-stream',
+    'content-length': end - start + 1,
+    'cache-control': 'max-age=3600',
+    'accept-ranges': 'bytes',
+    ...(part && { 'content-range': `bytes ${start}-${end}/${size}` }),
+  })
+  createReadStream(file, { start, end }).pipe(res)
 }
 
 const map: Connect.NextHandleFunction = (req, res) => {
@@ -34,7 +48,7 @@ const map: Connect.NextHandleFunction = (req, res) => {
 }
 
 const use = ({ middlewares }: { middlewares: Connect.Server }, load: () => Promise<unknown>) => {
-  middlewares.use('/web/index.php', answer(load)).use('/web/pictures', picture).use('/web/tiles', map)
+  middlewares.use('/web/index.php', answer(load)).use('/web/pictures', files('pictures')).use('/web/pages', files('pages')).use('/web/tiles', map)
 }
 
 /** Serves the sample shop where the operator's server would stand. While developing, it follows changes of its code. */
