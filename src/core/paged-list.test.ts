@@ -1,0 +1,43 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { loadMore, pagedList, reload } from './paged-list'
+
+/** Requests that wait for their answer, by the page they ask for. */
+let waiting: { page: string, answer(body: object): Promise<void> }[]
+beforeEach(() => {
+  waiting = []
+  vi.stubGlobal('fetch', (url: string) => new Promise<Response>(done => waiting.push({
+    page: new URL(url, 'http://a').searchParams.get('page')!,
+    answer: async body => {
+      done(Response.json(body))
+      await new Promise(next => setTimeout(next, 5))
+    },
+  })))
+})
+
+const paging = { request: (page: number) => ({ url: '/list', data: { page } }), items: (data: { list?: number[] }) => data.list }
+
+test('pages come one at a time, a refused one is asked again, an empty one ends the list', async () => {
+  const list = pagedList<number>()
+  loadMore(list, paging)
+  loadMore(list, paging)
+  expect(waiting).toHaveLength(1)
+  await waiting[0]!.answer({ code: 0, data: { list: [1, 2] } })
+  loadMore(list, paging)
+  await waiting[1]!.answer({ code: 1, msg: '稍后再试' })
+  loadMore(list, paging)
+  expect(waiting.map(({ page }) => page)).toEqual(['1', '2', '2'])
+  await waiting[2]!.answer({ code: 0, data: {} })
+  loadMore(list, paging)
+  expect(waiting).toHaveLength(3)
+  expect(list).toMatchObject({ items: [1, 2], ended: true, loading: false })
+})
+
+test('a late answer to what was asked before a reload is dropped', async () => {
+  const list = pagedList<number>()
+  loadMore(list, paging)
+  reload(list, paging)
+  await waiting[1]!.answer({ code: 0, data: { list: [7] } })
+  await waiting[0]!.answer({ code: 0, data: { list: [1] } })
+  expect(list).toMatchObject({ items: [7], page: 1, loading: false })
+})

@@ -1,0 +1,35 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { storage } from '@/platform/storage'
+import { bindParent, rememberReferrer } from './referrer'
+
+const asked = vi.fn(async (_: string) => Response.json({ code: 0, data: 5 }))
+beforeEach(() => {
+  asked.mockClear()
+  vi.stubGlobal('fetch', asked)
+  storage.remove('PARENT_ID')
+  storage.set('SHARE_SETTING', { level: 1 })
+})
+
+test.each([
+  ['a share link', 'pages/goods/goods', { user_id: '5', scene: 'uid:9' }, '5', false],
+  ['a scanned code', 'pages/goods/goods', { scene: 'uid%3A9%2Cgid%3A3' }, '9', false],
+  ['a number alone', 'pages/index/index', { scene: '9' }, '9', true],
+  ['an order to verify', 'pages/clerk/clerk', { scene: '9' }, '', false],
+  ['nobody', 'pages/goods/goods', { id: '3' }, '', false],
+])('%s', (_, route, options, sharer, login) => {
+  expect(rememberReferrer(route, options)).toEqual({ login })
+  expect(storage.get('PARENT_ID')).toBe(sharer)
+  expect(asked).toHaveBeenCalledTimes(sharer ? 1 : 0)
+})
+
+test.each([0, '0', '', 'undefined', undefined])('nobody is bound to %j', parent_id => {
+  bindParent({ parent_id, condition: 0 })
+  expect(asked).not.toHaveBeenCalled()
+})
+
+test('without distribution nobody is bound', () => {
+  storage.set('SHARE_SETTING', { level: 0 })
+  bindParent({ parent_id: 5, condition: 0 })
+  expect(asked).not.toHaveBeenCalled()
+})
