@@ -1,0 +1,113 @@
+import { Capacitor } from '@capacitor/core'
+import { version } from '@/core/site'
+import { settle, type Callbacks, type Result } from './callback'
+
+export interface SystemInfo {
+  /** The operating system, or "web" in a browser. */
+  platform: string
+  model: string
+  /** The installed client's. */
+  version: string
+  statusBarHeight: number
+  windowWidth: number
+  /** Of the page, without the navigation bar. */
+  windowHeight: number
+}
+
+const phone = { model: '', version, statusBarHeight: 0 }
+
+/** iOS tells hardware names; these phones need room that the client gives them by their own name. */
+const models: Record<string, string> = {
+  'iPhone10,3': 'iPhone X', 'iPhone10,6': 'iPhone X', 'iPhone11,2': 'iPhone XS', 'iPhone11,4': 'iPhone XS Max', 'iPhone11,6': 'iPhone XS Max', 'iPhone11,8': 'iPhone XR',
+}
+
+/** Asks the phone what it is, once at the start. Without an answer the client runs all the same. */
+export async function loadSystemInfo(): Promise<void> {
+  if (!Capacitor.isNativePlatform()) return
+  try {
+    const [{ Device }, { App }] = await Promise.all([import('@capacitor/device'), import('@capacitor/app')])
+    const [{ model }, installed] = await Promise.all([Device.getInfo(), App.getInfo()])
+    Object.assign(phone, { model: models[model] ?? model, version: installed.version, statusBarHeight: topInset() })
+  } catch (error) {
+    console.warn(error)
+  }
+}
+
+function topInset(): number {
+  const probe = document.body.appendChild(document.createElement('div'))
+  probe.style.height = 'env(safe-area-inset-top, 0px)'
+  const { offsetHeight } = probe
+  probe.remove()
+  return offsetHeight
+}
+
+export const getSystemInfo = (): SystemInfo => ({
+  ...phone,
+  platform: Capacitor.getPlatform(),
+  windowWidth: document.querySelector('#app')?.clientWidth || innerWidth,
+  windowHeight: document.querySelector('#app main')?.clientHeight || innerHeight,
+})
+
+/** The launch screen stays until this is called. */
+export async function hideLaunchScreen(): Promise<void> {
+  if (!Capacitor.isNativePlatform()) return
+  const { SplashScreen } = await import('@capacitor/splash-screen')
+  await SplashScreen.hide()
+}
+
+/** Listens for the client's leaving the screen or its return, once. */
+export async function nextEvent(name: 'pause' | 'resume'): Promise<{ happened: Promise<void> }> {
+  const { App } = await import('@capacitor/app')
+  let happen = (): void => {}
+  const happened = new Promise<void>(done => { happen = done })
+  const listener = await App.addListener(name as 'pause', happen)
+  return { happened: happened.finally(() => listener.remove()) }
+}
+
+/** Hands an address to the phone, which opens the app that is made for it. */
+export function openOutside(href: string): void {
+  Object.assign(document.createElement('a'), { href, target: href.startsWith('https:') ? '_blank' : '', rel: 'noopener' }).click()
+}
+
+export function makePhoneCall({ phoneNumber, ...callbacks }: { phoneNumber: string } & Callbacks): void {
+  const work = async (): Promise<Result> => {
+    const number = String(phoneNumber).replace(/[^\d+*#,]/g, '')
+    if (!number) throw new Error('没有电话号码')
+    openOutside('tel:' + encodeURIComponent(number))
+    return { errMsg: 'makePhoneCall:ok' }
+  }
+  void settle(work(), callbacks)
+}
+
+export async function copyText(text: string): Promise<void> {
+  if (Capacitor.isNativePlatform()) {
+    const { Clipboard } = await import('@capacitor/clipboard')
+    return Clipboard.write({ string: text })
+  }
+  if (navigator.clipboard) return navigator.clipboard.writeText(text)
+  // Pages that came without HTTPS have no clipboard of their own.
+  const field = document.body.appendChild(Object.assign(document.createElement('textarea'), { value: text }))
+  field.select()
+  const copied = document.execCommand('copy')
+  field.remove()
+  if (!copied) throw new Error('这个浏览器不允许复制')
+}
+
+export function setClipboardData({ data, ...callbacks }: { data: string } & Callbacks): void {
+  void settle(copyText(String(data)).then(() => ({ errMsg: 'setClipboardData:ok' })), callbacks)
+}
+
+/** Opens a web page over the client on phones, and beside it in browsers. */
+export function openBrowser({ url, ...callbacks }: { url: string } & Callbacks): void {
+  const work = async (): Promise<Result> => {
+    if (!/^https?:\/\//i.test(url)) throw new Error('这个网址打不开')
+    if (Capacitor.isNativePlatform()) {
+      const { Browser } = await import('@capacitor/browser')
+      await Browser.open({ url })
+    } else {
+      openOutside(url)
+    }
+    return { errMsg: 'openBrowser:ok' }
+  }
+  void settle(work(), callbacks)
+}

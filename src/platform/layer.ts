@@ -1,0 +1,29 @@
+import { createApp, h, ref, type Component } from 'vue'
+import { closeOnBack } from './stack'
+
+/** How long a layer may take to leave the screen. */
+const leaving = 350
+
+/**
+ * Draws a component over the page until it closes. It gets the property `show` and answers by the event `close`;
+ * the back button closes it without an answer.
+ */
+export function openLayer<Answer = void>(component: Component, props: Record<string, unknown> = {}): Promise<Answer | undefined> {
+  const place = document.querySelector('#app')!.appendChild(document.createElement('div'))
+  const show = ref(true)
+  return new Promise(done => {
+    const onClose = (answer?: Answer) => {
+      if (!show.value) return
+      show.value = false
+      release()
+      setTimeout(() => {
+        app.unmount()
+        place.remove()
+      }, leaving)
+      done(answer)
+    }
+    const release = closeOnBack(() => onClose())
+    const app = createApp(() => h(component, { ...props, show: show.value, onClose }))
+    app.mount(place)
+  })
+}

@@ -1,0 +1,82 @@
+import { Capacitor } from '@capacitor/core'
+import { settle, type Callbacks, type Result } from './callback'
+import { openOutside } from './device'
+import { openLayer } from './layer'
+
+export interface Point { latitude: number, longitude: number }
+export interface Place extends Point { name: string, address: string }
+
+async function position(): Promise<Point & { accuracy: number }> {
+  const { Geolocation } = await import('@capacitor/geolocation')
+  const { coords } = await Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: 10_000, maximumAge: 60_000 }).catch(error => {
+    console.warn(error)
+    throw new Error('没有得到您的位置，请打开定位后重试')
+  })
+  const { latitude, longitude, accuracy } = coords
+  return { latitude, longitude, accuracy }
+}
+
+/** Where the shopper is. */
+export function getLocation(callbacks: Callbacks<Point & Result & { accuracy: number }>): void {
+  void settle(position().then(found => ({ ...found, errMsg: 'getLocation:ok' })), callbacks)
+}
+
+const openMap = async (props: { place: Place, choosing?: boolean, near?: boolean }) =>
+  openLayer<Place>((await import('./map-layer.vue')).default, props)
+
+/** Shows a place on the map. Coordinates may come as text, as servers send them. */
+export function openLocation({ latitude, longitude, name = '', address = '', ...callbacks }: { latitude: number | string, longitude: number | string, name?: string, address?: string } & Callbacks): void {
+  const work = async (): Promise<Result> => {
+    const place = { latitude: Number(latitude), longitude: Number(longitude), name, address }
+    if (!place.latitude || !place.longitude) throw new Error('这个地点没有坐标')
+    void openMap({ place })
+    return { errMsg: 'openLocation:ok' }
+  }
+  void settle(work(), callbacks)
+}
+
+/** Where the map opens for a shopper whose position nobody knows. */
+const downtown: Point = { latitude: 31.2213, longitude: 121.4457 }
+
+/** Lets the shopper choose a place on the map. Leaving the map ends in `fail`. */
+export function chooseLocation(callbacks: Callbacks<Place & Result>): void {
+  const work = async (): Promise<Place & Result> => {
+    const found = await position().catch(() => undefined)
+    const place = await openMap({ place: { ...found ?? downtown, name: '', address: '' }, choosing: true, near: Boolean(found) })
+    if (!place) throw new Error('chooseLocation:fail cancel')
+    return { ...place, errMsg: 'chooseLocation:ok' }
+  }
+  void settle(work(), callbacks)
+}
+
+/** Hands a place to the phone's own map, which leads there. */
+export function navigate({ latitude, longitude, name }: Place): void {
+  const point = `${latitude},${longitude}`
+  const maps: Record<string, string> = {
+    android: `geo:${point}?q=${point}(${encodeURIComponent(name)})`,
+    ios: `https://maps.apple.com/?daddr=${point}&q=${encodeURIComponent(name)}`,
+    web: `https://www.openstreetmap.org/directions?to=${point}`,
+  }
+  openOutside(maps[Capacitor.getPlatform()]!)
+}
+
+const openStreetMap = Boolean(import.meta.env.VITE_SITE_ROOT) && !import.meta.env.VITE_MAP_TILES
+
+/** Where the map's pictures come from, and whom it owes them to. */
+export const tiles = {
+  url: import.meta.env.VITE_MAP_TILES || (openStreetMap ? 'https://tile.openstreetmap.org/{z}/{x}/{y}.png' : '/web/tiles/{z}/{x}/{y}.svg'),
+  attribution: openStreetMap ? '© <a href="https://www.openstreetmap.org/copyright" target="_blank" rel="noopener">OpenStreetMap</a>' : '',
+}
+
+/** The street address of a point, or an empty text where none is known. */
+export async function addressAt({ latitude, longitude }: Point): Promise<string> {
+  if (!import.meta.env.VITE_SITE_ROOT) return (await import('../../demo/tile')).streetAt(latitude, longitude)
+  try {
+    const answer = await fetch(`https://nominatim.openstreetmap.org/reverse?format=jsonv2&accept-language=zh-CN&lat=${latitude}&lon=${longitude}`)
+    const { address = {} } = await answer.json() as { address?: Record<string, string> }
+    const { state = '', city = '', suburb = '', road = '', house_number = '' } = address
+    return state + (city === state ? '' : city) + suburb + road + house_number
+  } catch {
+    return ''
+  }
+}

@@ -1,0 +1,37 @@
+import { Capacitor } from '@capacitor/core'
+import { siteroot } from '@/core/site'
+import { settle, type Callbacks, type Result } from './callback'
+import { copyText } from './device'
+import { showToast } from './feedback'
+import { shareLink, wasCancelled, wechatInstalled } from './wechat'
+
+export interface ShareOptions { title: string, path: string, imageUrl?: string }
+
+/** The web address of one of the client's pages. */
+export function linkTo(path: string): string {
+  const site = Capacitor.isNativePlatform() ? siteroot + '/' : location.href.split('#')[0]
+  return `${site}#/${path.replace(/^\//, '')}`
+}
+
+/** Shares a page of the client: through WeChat, else the way the phone shares, else by its link. */
+export function share({ title, path, imageUrl, ...callbacks }: ShareOptions & Callbacks): void {
+  const link = linkTo(path)
+  const work = async (): Promise<Result> => {
+    if (Capacitor.isNativePlatform()) {
+      if (await wechatInstalled()) return new Promise((success, fail) => shareLink({ title, link, imageUrl, success, fail }))
+      const { Share } = await import('@capacitor/share')
+      await Share.share({ title, text: title, url: link }).catch(refused)
+    } else if (navigator.share) {
+      await navigator.share({ title, url: link }).catch(refused)
+    } else {
+      await copyText(link)
+      showToast({ title: '链接已复制，可以粘贴给朋友' })
+    }
+    return { errMsg: 'share:ok' }
+  }
+  void settle(work(), callbacks)
+}
+
+function refused(error: Error): never {
+  throw new Error(wasCancelled(error) || error.name === 'AbortError' ? 'share:fail cancel' : 'share:fail ' + error.message)
+}

@@ -1,0 +1,72 @@
+import { Capacitor } from '@capacitor/core'
+import { siteroot } from '@/core/site'
+import { settle, type Callbacks, type Result } from './callback'
+import { nextEvent } from './device'
+
+/** A plug-in itself must never be the result of a promise: it answers to every name, `then` included. */
+type WeChat = Pick<typeof import('@capgo/capacitor-wechat'), 'CapacitorWechat'>
+
+let started: Promise<WeChat> | undefined
+
+async function start(): Promise<WeChat> {
+  const { CapacitorWechat } = await import('@capgo/capacitor-wechat')
+  await CapacitorWechat.initialize({ appId: import.meta.env.VITE_WECHAT_APP_ID!, universalLink: import.meta.env.VITE_WECHAT_UNIVERSAL_LINK })
+  return { CapacitorWechat }
+}
+
+/** The phone's WeChat. Where there is none, the failure is a text for the shopper. */
+export async function wechat(): Promise<WeChat> {
+  if (!Capacitor.isNativePlatform()) throw new Error('浏览器里不能打开微信，请在手机应用里操作')
+  if (!import.meta.env.VITE_WECHAT_APP_ID) throw new Error('这个版本的应用还没有接入微信')
+  const service = await (started ??= start()).catch(error => {
+    started = undefined
+    console.warn(error)
+    throw new Error('微信暂时不能使用，请稍后重试')
+  })
+  const { installed } = await service.CapacitorWechat.isInstalled()
+  if (!installed) throw new Error('没有找到微信，请先安装微信')
+  return service
+}
+
+export const wechatInstalled = (): Promise<boolean> => wechat().then(() => true, () => false)
+
+/** Runs one operation of WeChat, whose own failures are no texts for the shopper. */
+async function run(name: string, operation: (service: WeChat['CapacitorWechat']) => Promise<unknown>): Promise<Result> {
+  const { CapacitorWechat } = await wechat()
+  await operation(CapacitorWechat).catch(error => {
+    console.warn(error)
+    throw new Error(wasCancelled(error) ? name + ':fail cancel' : '微信没有完成这次操作，请重试')
+  })
+  return { errMsg: name + ':ok' }
+}
+
+export const wasCancelled = (error: unknown): boolean => /cancel/i.test(String((error as Partial<Error> | undefined)?.message))
+
+/** Opens a mini program by its original id ("gh_..."). It has succeeded once the client leaves the screen. */
+export function navigateToMiniProgram({ appId, path = '', ...callbacks }: { appId: string, path?: string } & Callbacks): void {
+  const work = () => run('navigateToMiniProgram', async service => {
+    const { happened } = await nextEvent('pause')
+    await Promise.race([service.openMiniProgram({ username: appId, path }), happened])
+  })
+  void settle(appId ? work() : Promise.reject(new Error('商家还没有设置微信小程序')), callbacks)
+}
+
+const picture = (address: string | undefined) => address ? new URL(address, siteroot).href : undefined
+
+export interface LinkCard { title: string, summary?: string, link: string, imageUrl?: string, moments?: boolean }
+
+/** Sends a web page to a chat that the shopper picks, or to the shopper's moments. */
+export function shareLink({ title, summary, link, imageUrl, moments = false, ...callbacks }: LinkCard & Callbacks): void {
+  void settle(run('share', service => service.share({
+    type: 'link', scene: moments ? 1 : 0, title, description: summary, link, thumbUrl: picture(imageUrl),
+  })), callbacks)
+}
+
+export interface MiniProgramCard { appId: string, path: string, title: string, imageUrl?: string }
+
+/** Sends a page of a mini program to a chat that the shopper picks. Old versions of WeChat open the shop's site instead. */
+export function shareMiniProgram({ appId, path, title, imageUrl, ...callbacks }: MiniProgramCard & Callbacks): void {
+  void settle(run('share', service => service.share({
+    type: 'miniprogram', scene: 0, title, imageUrl: picture(imageUrl), miniProgramUsername: appId, miniProgramPath: path, miniProgramType: 0, miniProgramWebPageUrl: siteroot,
+  })), callbacks)
+}
