@@ -61,10 +61,10 @@ export function tile(z: number, x: number, y: number): string {
   const lines = (more: number, color: (rank: number) => string): string =>
     roads.map(({ path, rank }) => `<polyline points="${path}" stroke="${color(rank)}" stroke-width="${widths[rank]! + more}"/>`).join('')
 
-  /** Names stand along the bigger roads, far enough apart to read. */
-  const apart = 320 * scale
-  const labels = roads.filter(({ rank }) => rank > 1).flatMap(({ number, upright }) => numbers(upright ? top : left, apart).map(count => {
-    const at = (count + (number >> smallest & 7) / 8) * apart + 20 * scale
+  /** Names stand between the crossings of the bigger roads, in every other gap. */
+  const gap = lane * 2 ** smallest * 4
+  const labels = roads.filter(({ rank }) => rank > 1).flatMap(({ number, upright }) => numbers(upright ? top : left, gap).filter(count => (count + (number >> smallest + 2)) % 2).map(count => {
+    const at = (count + 0.5) * gap
     const [px, py] = (upright ? place(number * lane, at) : place(at, number * lane)).split(' ')
     return `<text x="${px}" y="${py}"${upright ? ' writing-mode="tb"' : ' dy="4"'}>${nameOf(number, upright)}</text>`
   }))
@@ -80,11 +80,11 @@ ${lines(1.6, rank => rank > 3 ? '#eccb86' : '#ded8cb')}${lines(0, rank => rank >
 </svg>`
 }
 
-/** The street and number at a place of the map. */
+/** The address of a place on the map. */
 export function streetAt(latitude: number, longitude: number): string {
   const [worldX, worldY] = project(latitude, longitude)
   const [u, v] = [worldX - originX, worldY - originY]
   const [a, b] = [u - 60 * Math.sin(v / 1100), v - 60 * Math.sin(u / 1300)]
   const street = Math.round(b / lane / 4) * 4
-  return `${nameOf(street, false)} ${600 + Math.round(a / 5)} 号`
+  return `上海市静安区${nameOf(street, false)} ${600 + Math.round(a / 5)} 号`
 }

@@ -10,7 +10,7 @@ const leaving = 350
  */
 export function openLayer<Answer = void>(component: Component, props: Record<string, unknown> = {}): Promise<Answer | undefined> {
   const place = document.querySelector('#app')!.appendChild(document.createElement('div'))
-  const show = ref(true)
+  const show = ref(false)
   return new Promise(done => {
     const onClose = (answer?: Answer) => {
       if (!show.value) return
@@ -25,5 +25,6 @@ export function openLayer<Answer = void>(component: Component, props: Record<str
     const release = closeOnBack(() => onClose())
     const app = createApp(() => h(component, { ...props, show: show.value, onClose }))
     app.mount(place)
+    show.value = true // so that it comes in with its transition
   })
 }

@@ -1,0 +1,35 @@
+import { expect, test, vi } from 'vitest'
+
+const phone = { platform: 'ios', location: 'prompt', coarseLocation: 'prompt', photos: 'prompt', answer: 'granted' }
+vi.mock('@capacitor/core', () => ({ Capacitor: { isNativePlatform: () => true, getPlatform: () => phone.platform } }))
+vi.mock('@capacitor/geolocation', () => ({
+  Geolocation: {
+    checkPermissions: async () => {
+      if (phone.location === 'off') throw new Error('Location services are not enabled')
+      return phone
+    },
+    requestPermissions: async () => { phone.location = phone.answer },
+  },
+}))
+vi.mock('@capacitor/camera', () => ({ Camera: { checkPermissions: async () => phone, requestPermissions: async () => { phone.photos = phone.answer } } }))
+
+const { authorize, getSetting } = await import('./permissions')
+type Settings = Parameters<NonNullable<Parameters<typeof getSetting>[0]['success']>>[0]
+const settings = async () => (await new Promise<Settings>(success => getSetting({ success }))).authSetting
+
+test.each([
+  ['never asked', { location: 'prompt', photos: 'prompt' }, {}],
+  ['refused once, may be asked again', { location: 'prompt-with-rationale', photos: 'denied' }, { 'scope.writePhotosAlbum': false }],
+  ['only roughly', { location: 'denied', coarseLocation: 'granted', photos: 'limited' }, { 'scope.userLocation': true, 'scope.writePhotosAlbum': true }],
+  ['location switched off', { location: 'off' }, { 'scope.userLocation': false }],
+  ['Android needs no leave to add pictures', { platform: 'android', photos: 'denied' }, { 'scope.writePhotosAlbum': true }],
+])('%s', async (_, state, expected) => {
+  Object.assign(phone, { platform: 'ios', location: 'prompt', coarseLocation: 'prompt', photos: 'prompt' }, state)
+  expect(await settings()).toEqual(expected)
+})
+
+test.each([['granted', 'authorize:ok'], ['denied', 'authorize:fail auth deny']])('asked, the shopper answers "%s"', async (answer, expected) => {
+  Object.assign(phone, { platform: 'ios', location: 'prompt', coarseLocation: 'prompt', answer })
+  const message = await new Promise(done => authorize({ scope: 'scope.userLocation', complete: ({ errMsg }) => done(errMsg) }))
+  expect(message).toBe(expected)
+})
