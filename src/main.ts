@@ -9,7 +9,7 @@ import { central, pinia } from './core/store'
 import { goHome } from './core/tabs'
 import { trigger } from './core/trigger'
 import { getUser } from './core/user'
-import { getSystemInfo, loadSystemInfo } from './platform/device'
+import { getSystemInfo, hideLaunchScreen, loadSystemInfo } from './platform/device'
 import { showToast } from './platform/feedback'
 import { currentPage, fromOutside, goBack, navigateTo, startStack } from './platform/stack'
 import { openStorage } from './platform/storage'
@@ -38,6 +38,7 @@ async function start(): Promise<void> {
   app.mount('#app')
   if (getUser()) trigger.run('login')
   await startStack({ load: screen, base: pageBase, home })
+  void hideLaunchScreen()
   void import('./styles/numbers.css')
 
   void Phone.addListener('appStateChange', ({ isActive }) => { if (isActive) show() })

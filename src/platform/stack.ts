@@ -47,9 +47,10 @@ export function splitAddress(url: string): { route: string, options: Query } {
 /** Runs the page base's hook and then the page's own. A fault in one page must not stop the stack. */
 export function callHook<Name extends keyof Hooks>(page: OpenPage, name: Name, ...args: Parameters<Hooks[Name]>): ReturnType<Hooks[Name]> | undefined {
   const { vm } = page
-  if (!vm || !pages.includes(page)) return // closed by its own load handler
+  if (!vm || !pages.includes(page)) return // a load handler may have led elsewhere
   const own = vm.$options[name] as ((...args: unknown[]) => ReturnType<Hooks[Name]>) | undefined
   try { base[name]?.(vm, ...args) } catch (error) { console.error(error) }
+  if (!pages.includes(page)) return
   try { return own?.apply(vm, args) } catch (error) { console.error(error) }
 }
 
