@@ -1,0 +1,18 @@
+import type { CapacitorConfig } from '@capacitor/cli'
+
+const config: CapacitorConfig = {
+  appId: 'com.tessamo.app',
+  appName: 'Tessamo',
+  webDir: 'dist',
+  backgroundColor: '#f0eff4',
+  plugins: {
+    // The operator's server knows nothing of other origins, so requests don't go through the web view.
+    CapacitorHttp: { enabled: true },
+    // The client hides it when its first page stands.
+    SplashScreen: { launchAutoHide: false, backgroundColor: '#f0eff4' },
+    // Dark text on the light bars; the page reaches under them.
+    SystemBars: { style: 'LIGHT', initialViewportFitValueHint: 'cover' },
+  },
+}
+
+export default config
