@@ -25,9 +25,9 @@ const edit = (file, change) => writeFileSync(file, change(readFileSync(file, 'ut
 
 /** Puts what is missing before a closing tag. */
 const complete = (text, tag, parts) => parts.reduce((whole, [mark, part]) =>
-  whole.includes(mark) ? whole : whole.replace(`</${tag}>`, `${part}\n</${tag}>`), text)
+  whole.includes(mark) ? whole : whole.replace(new RegExp(`( *)</${tag}>`), (end, indent) => `${part}\n${indent}</${tag}>`), text)
 
-const permission = (name, more = '') => [`"android.permission.${name}"`, `    <uses-permission android:name="android.permission.${name}"${more} />`]
+const permission = name => [`"android.permission.${name}"`, `    <uses-permission android:name="android.permission.${name}" />`]
 
 /** WeChat answers an app through two activities, which it looks for by their names. */
 const wechatActivities = ['WXEntryActivity', 'WXPayEntryActivity']
@@ -38,8 +38,7 @@ function prepareAndroid() {
     .replace(/versionCode .*/, `versionCode ${major * 10000 + minor * 100 + patch}`)
     .replace(/versionName .*/, `versionName "${version}"`))
 
-  const activities = wechatActivities.map(name => [`.wxapi.${name}"`, `
-        <activity android:name=".wxapi.${name}" android:exported="true" android:launchMode="singleTask"
+  const activities = wechatActivities.map(name => [`.wxapi.${name}"`, `        <activity android:name=".wxapi.${name}" android:exported="true" android:launchMode="singleTask"
             android:taskAffinity="com.tessamo.app" android:theme="@android:style/Theme.Translucent.NoTitleBar" />`])
   edit('android/app/src/main/AndroidManifest.xml', text => complete(complete(text, 'application', activities), 'manifest', [
     permission('ACCESS_COARSE_LOCATION'),
@@ -86,4 +85,5 @@ run('vite', 'build')
 if (!existsSync(platform)) run('cap', 'add', platform)
 prepare()
 run('cap', 'sync', platform)
+console.log(`\nThe project is ready in ${platform}/. Opening it...`)
 run('cap', 'open', platform)

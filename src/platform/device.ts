@@ -1,3 +1,4 @@
+import { App } from '@capacitor/app'
 import { Capacitor } from '@capacitor/core'
 import { version } from '@/core/site'
 import { settle, type Callbacks, type Result } from './callback'
@@ -25,7 +26,7 @@ const models: Record<string, string> = {
 export async function loadSystemInfo(): Promise<void> {
   if (!Capacitor.isNativePlatform()) return
   try {
-    const [{ Device }, { App }] = await Promise.all([import('@capacitor/device'), import('@capacitor/app')])
+    const { Device } = await import('@capacitor/device')
     const [{ model }, installed] = await Promise.all([Device.getInfo(), App.getInfo()])
     Object.assign(phone, { model: models[model] ?? model, version: installed.version, statusBarHeight: topInset() })
   } catch (error) {
@@ -57,7 +58,6 @@ export async function hideLaunchScreen(): Promise<void> {
 
 /** Listens for the client's leaving the screen or its return, once. */
 export async function nextEvent(name: 'pause' | 'resume'): Promise<{ happened: Promise<void> }> {
-  const { App } = await import('@capacitor/app')
   let happen = (): void => {}
   const happened = new Promise<void>(done => { happen = done })
   const listener = await App.addListener(name as 'pause', happen)
