@@ -4,6 +4,8 @@ interface ImportMetaEnv {
   /** The operator's site, an HTTPS address. Without it the client runs on the sample shop. */
   readonly VITE_SITE_ROOT?: string
   readonly VITE_STORE_ID?: string
+  /** Where map pictures come from, with {z}, {x} and {y}. */
+  readonly VITE_MAP_TILES?: string
   /** The app's account with WeChat's open platform, and the web address that leads back into it on iOS. */
   readonly VITE_WECHAT_APP_ID?: string
   readonly VITE_WECHAT_UNIVERSAL_LINK?: string

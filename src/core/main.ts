@@ -3,6 +3,7 @@ import { navigateBack, navigateTo, redirectTo, reLaunch } from '@/platform/stack
 import { api } from './api'
 import { getConfig } from './config'
 import { openLink } from './link'
+import { getauth } from './permission'
 import type { PictureTable } from './records'
 import { request } from './request'
 import { rpx } from './rpx'
@@ -18,7 +19,7 @@ function picture(...path: string[]): string | undefined {
 
 /** What every page and component carries. A member of the same name that a page declares itself wins. */
 export const shared = {
-  api, central, getConfig, getUser, setUser, request, picture, rpx, openLink, goHome,
+  api, central, getConfig, getUser, setUser, request, picture, rpx, openLink, goHome, getauth,
   navigateTo, redirectTo, reLaunch, navigateBack,
   showToast, showModal, showLoading, hideLoading, showActionSheet,
 }

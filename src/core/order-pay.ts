@@ -60,6 +60,12 @@ interface Order { order_id?: string | number, order_id_list?: unknown[], p_price
 const notice = (content: string, then?: () => void): void =>
   showModal({ title: '提示', content, showCancel: false, confirmText: '确认', success: then })
 
+/** What a payment's ending says behind its name. */
+function reason(ending: string): string {
+  const text = ending.replace(/^requestPayment:fail\s*/, '')
+  return text === 'cancel' ? '您取消了支付' : text || '支付没有完成'
+}
+
 /** Pages whose order the server has accepted: they must not order a second time. */
 const accepted = new WeakSet<object>()
 
@@ -145,7 +151,7 @@ function pay(page: Checkout, { order_id = '', order_id_list = [] }: Order, code:
             showToast({ title: '支付成功!', icon: 'success' })
             open(1)
           },
-          fail: ({ errMsg }) => showModal({ content: '支付失败,原因为: ' + errMsg, showCancel: false }),
+          fail: ({ errMsg }) => showModal({ content: '支付失败,原因为: ' + reason(errMsg), showCancel: false }),
         })
       } else {
         requestPayment({

@@ -1,0 +1,41 @@
+import { expect, test, vi } from 'vitest'
+import { feedback } from '@/platform/feedback'
+
+const author = 'scope.userLocation'
+const state: { granted?: boolean, allows: boolean } = { allows: true }
+vi.mock('@/platform/permissions', () => ({
+  getSetting: ({ success }: { success(r: object): void }) => success({ authSetting: state.granted === undefined ? {} : { [author]: state.granted } }),
+  authorize: ({ success }: { success(r: object): void }) => { if (state.allows) success({}) },
+  openSetting: ({ success }: { success(r: object): void }) => success({ authSetting: { [author]: true } }),
+}))
+const { getauth } = await import('./permission')
+
+function ask(now: typeof state, cancel = false) {
+  Object.assign(state, { granted: undefined }, now)
+  feedback.modals.length = 0
+  const success = vi.fn()
+  getauth({ author, content: '需要位置', cancel, success })
+  return success
+}
+
+test.each([
+  ['granted before', { granted: true, allows: false }, 1],
+  ['asked for the first time and allowed', { allows: true }, 1],
+  ['asked for the first time and refused', { allows: false }, 0],
+])('%s', (_, now, times) => {
+  expect(ask(now)).toHaveBeenCalledTimes(times)
+  expect(feedback.modals).toHaveLength(0)
+})
+
+test('refused before: the settings open after a question, which comes back where the page insists', () => {
+  const refused = { granted: false, allows: false }
+  const once = ask(refused)
+  feedback.modals[0]!.answer(false)
+  expect(feedback.modals).toHaveLength(0)
+  expect(once).not.toHaveBeenCalled()
+
+  const insisting = ask(refused, true)
+  feedback.modals[0]!.answer(false)
+  feedback.modals[0]!.answer(true)
+  expect(insisting).toHaveBeenCalledOnce()
+})
