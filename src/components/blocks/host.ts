@@ -1,0 +1,49 @@
+import type { Link } from '@/core/link'
+import type { TimeLeft } from '@/core/timers'
+import { usePage, type Page } from '@/platform/page'
+
+/** What the server tells about one block. Each kind of block has its own settings; every field may be missing. */
+export type BlockSettings = Record<string, any>
+
+/** A block of a designed page. */
+export interface DesignBlock { type: string, param?: BlockSettings }
+
+/** A picture, an icon or a card that leads somewhere. */
+export interface LinkItem extends Link { pic_url?: string, name?: string, title?: string }
+
+/** The countdown of one goods: a label, and the time that is left. */
+export interface Countdown { time_content?: string, time_list?: Partial<TimeLeft> }
+
+/** The countdowns of a page's blocks by kind and position, as "miaosha_3". Each mirrors its block's settings. */
+export type Countdowns = Record<string, { param?: {
+  list?: { goods_list?: Countdown[] }[]
+  /** Seconds until an activity starts and ends, for a block that counts down as a whole. */
+  start_time?: number
+  end_time?: number
+  time_list?: Partial<TimeLeft>
+} } | undefined>
+
+/** The page that shows a design, as its blocks see it. */
+export interface BlockHost extends Page {
+  template: DesignBlock[] | ''
+  time_all: Countdowns
+  /** The notice that shows in full, -1 for none. */
+  show_notice: number
+  /** The name of the video that plays, -1 for none. */
+  play: string | number
+
+  showNotice(template_index: number): void
+  closeNotice(): void
+  closeActModal(): void
+  playVideo(name: string | number): void
+  fullscreenchange(fullScreen: boolean): void
+  /** Receives a coupon and marks it in every block that shows it. */
+  receive(coupon_id: number | string): void
+  /** Shows another category of a goods block. */
+  catBind(cat_index: number, template_index: number): void
+  /** Opens the page of a card in a goods block. */
+  modalShowGoods(cat: number, goods: number, template_index: number): void
+}
+
+/** The page that a block stands on. */
+export const useHost = (): BlockHost => usePage<BlockHost>()
