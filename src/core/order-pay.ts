@@ -57,7 +57,8 @@ interface Checkout {
 
 interface Order { order_id?: string | number, order_id_list?: unknown[], p_price?: number | string }
 
-const notice = (content: string, then?: () => void): void =>
+/** A message that the shopper confirms. */
+export const notice = (content: string, then?: () => void): void =>
   showModal({ title: '提示', content, showCancel: false, confirmText: '确认', success: then })
 
 /** What a payment's ending says behind its name. */
