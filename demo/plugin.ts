@@ -47,8 +47,15 @@ const map: Connect.NextHandleFunction = (req, res) => {
   res.writeHead(200, { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=3600' }).end(tile(z, x, y))
 }
 
+const poster = (load: () => Promise<unknown>): Connect.NextHandleFunction => async (req, res, next) => {
+  const { drawPoster } = await load() as Shop
+  const drawing = drawPoster(/[\w-]+/.exec(req.url!)?.[0] ?? '')
+  if (!drawing) return next()
+  res.writeHead(200, { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=3600' }).end(drawing)
+}
+
 const use = ({ middlewares }: { middlewares: Connect.Server }, load: () => Promise<unknown>) => {
-  middlewares.use('/web/index.php', answer(load)).use('/web/pictures', files('pictures')).use('/web/pages', files('pages')).use('/web/tiles', map)
+  middlewares.use('/web/index.php', answer(load)).use('/web/pictures', files('pictures')).use('/web/pages', files('pages')).use('/web/tiles', map).use('/web/posters', poster(load))
 }
 
 /** Serves the sample shop where the operator's server would stand. While developing, it follows changes of its code. */

@@ -11,6 +11,8 @@ import { endpoints as goods } from './api/goods.ts'
 import { endpoints as orders } from './api/orders.ts'
 import { endpoints as store } from './api/store.ts'
 
+export { drawPoster } from './posters.ts'
+
 const endpoints: Endpoints = { ...account, ...addresses, ...cart, ...catalogue, ...content, ...coupons, ...design, ...favorites, ...goods, ...orders, ...store }
 
 /** The sample shop: answers like the operator's server. Has the form of `fetch`. */

@@ -41,6 +41,9 @@ export function openLink({ open_type = '', url, page_url, appId, path = '', tel 
   }
 }
 
+/** Follows a link of a picture or an icon in a page: pages open on top of the current one, whatever the link says. */
+export const openOnTop = (link: Link): void => openLink({ ...link, open_type: link.open_type === 'wxapp' ? 'wxapp' : 'navigate' })
+
 /** Opens one of the operator's WeChat mini programs, or says why that can't be. */
 export function openMiniProgram(appId: string, path: string): void {
   navigateToMiniProgram({ appId, path, fail: ({ errMsg }) => showModal({ title: '提示', content: errMsg, showCancel: false }) })

@@ -38,7 +38,8 @@ declare module 'vue' {
     onPullDownRefresh?(): void
     onReachBottom?(): void
     onPageScroll?(event: { scrollTop: number }): void
-    onShareAppMessage?(): ShareRecord
+    /** Without a record nothing is shared now. */
+    onShareAppMessage?(): ShareRecord | void
     /** Sharing this page earns coupons once, and not each time. */
     shareCouponsOnce?: true
   }

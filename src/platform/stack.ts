@@ -14,7 +14,7 @@ interface Hooks {
   onPullDownRefresh(): void
   onReachBottom(): void
   onPageScroll(event: { scrollTop: number }): void
-  onShareAppMessage(): ShareRecord
+  onShareAppMessage(): ShareRecord | void
 }
 
 /** Runs before a page's own hook of the same name. */

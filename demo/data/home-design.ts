@@ -1,0 +1,161 @@
+import { picture } from '../answers.ts'
+import { posters } from '../posters.ts'
+import { categories, cover, goods, goodsNamed, merchants, money, type Goods } from './goods.ts'
+
+/** The home page as the shop's operator designed it, and some further pages that its pictures lead to. */
+
+const poster = (name: string): string => `/web/posters/${name}.svg`
+
+const icon = (name: string, pic: string, url: string) => ({ name, pic_url: picture(`menu/${pic}.svg`), url, open_type: 'navigate' })
+const list = (cat_id: number): string => '/pages/list/list?cat_id=' + cat_id
+const page = (page_id: number): string => '/pages/diy/index?page_id=' + page_id
+
+const cards = (items: Goods[]) => items.map(({ id, name, price, sales, ...rest }) => ({ id, name, pic_url: cover(rest as Goods), price: money(price), is_negotiable: 0, sales }))
+const named = (...slugs: string[]): Goods[] => slugs.map(goodsNamed)
+
+/** Two hours long, one after the other. */
+const slot = 2 * 3600
+const flashGoods = named('cup', 'candle', 'orange', 'towel', 'lamp', 'earbuds', 'thermos', 'honey')
+const groupGoods = named('apple', 'nuts', 'glass', 'cushion', 'egg', 'diffuser')
+
+const flashSale = () => {
+  const now = Math.floor(Date.now() / 1000) + 8 * 3600
+  const hour = Math.floor(now / slot) * 2 % 24
+  return {
+    date: '', name: `${String(hour).padStart(2, '0')}:00 场`, ms_next: false, rest_time: slot - now % slot,
+    goods_list: flashGoods.map(item => ({ id: item.id, pic: cover(item), name: item.name, miaosha_price: money(Math.round(item.price * 0.7)), price: money(item.price) })),
+  }
+}
+
+export const coupons = [
+  { id: 1, sub_price: '10', min_price: '99', discount_type: 2, appoint_type: 1, cat: [] },
+  { id: 2, sub_price: '30', min_price: '199', discount_type: 2, appoint_type: 1, cat: [] },
+  { id: 3, discount: 8.5, min_price: '158', discount_type: 1, appoint_type: 1, cat: [{ name: '家纺' }] },
+  { id: 4, sub_price: '20', min_price: '128', discount_type: 2, appoint_type: 2, goods: [{ id: 24 }, { id: 27 }] },
+]
+const couponTiles = (taken: Set<number>) => ({
+  coupon_list: coupons.map(coupon => ({ ...coupon, is_receive: Number(taken.has(coupon.id)), receive_content: taken.has(coupon.id) ? '已领取' : '立即领取' })),
+  bg: picture('ui/coupon/index.svg'), bg_1: picture('ui/coupon/no.svg'), color: '#fff',
+})
+
+const topics = ['一只好锅，能陪你煎多少年的蛋', '小户型的暖光：三盏灯就够了', '赣南脐橙怎么挑？果农说看这里', '毛巾多久换一次才算讲究', '在家手冲咖啡，先买哪一样', '换季收纳：把冬天装进一只篮子']
+const newest = '全场满 99 元包邮（生鲜另计），江浙沪次日达。\n春节期间照常接单，2 月 8 日起陆续发货。祝大家新的一年，日子过得热气腾腾。'
+
+const bookings = [
+  { id: 1, name: '手冲咖啡入门课 90 分钟 含三款豆子', cover_pic: picture('scenes/story-1.webp'), price: '128.00' },
+  { id: 2, name: '周末茶席体验 两人同行', cover_pic: picture('scenes/story-3.webp'), price: '168.00' },
+  { id: 3, name: '新居软装一对一咨询', cover_pic: picture('scenes/shop-3.webp'), price: '0' },
+]
+
+const modules = (...names: string[]) => names.map(name => {
+  const [kind = '', value] = name.split(':')
+  return kind === 'block' ? { name, block_id: Number(value) } : kind === 'single_cat' ? { name: kind, cat_id: Number(value) } : { name: kind, title: value }
+})
+const pictures = (id: number, style: number, ...items: [name: string, url: string][]) =>
+  ({ id, name: '图片魔方', style, data: { pic_list: items.map(([name, url]) => ({ pic_url: poster(name), url, open_type: 'navigate' })) } })
+
+export const homeDesign = (taken: Set<number>) => ({
+  status: 'index',
+  module_list: modules('search', 'banner', 'nav', 'notice', 'coupon', 'miaosha', 'block:1', 'pintuan', 'topic', 'single_cat:1', 'block:2', 'single_cat:2', 'mch:好店推荐', 'single_cat:3', 'block:3', 'single_cat:4', 'yuyue', 'single_cat:6', 'single_cat:7'),
+  update_list: {
+    banner: {
+      style: 1, height: 360, fill: 1,
+      banner_list: [['kitchen', list(1)], ['fruit', list(4)], ['tea', list(42)], ['living', list(3)]].map(([name, page_url]) => ({ pic_url: poster(name!), page_url, open_type: 'navigate', title: posters[name!]!.title.join('') })),
+    },
+    notice: { name: '公告', content: newest, color: '#fff', bg_color: '#f4917a', icon: '' },
+    topic: { count: 2, logo_1: picture('design/stories-1.svg'), logo_2: picture('design/stories-2.svg'), heated: picture('design/hot.svg'), topic_list: [0, 2, 4].map(at => topics.slice(at, at + 2).map(title => ({ title }))) },
+    coupon: couponTiles(taken),
+  },
+  nav_count: 1,
+  nav_icon_list: [
+    icon('整点秒杀', 'flash-sale', '/miaosha/miaosha'), icon('一起拼团', 'group', '/pt/index/index'), icon('砍价', 'bargain', '/bargain/list/list'),
+    icon('领券中心', 'coupon', '/pages/coupon-list/coupon-list'), icon('签到', 'sign-in', '/pages/integral-mall/index/index'),
+    icon('餐厨', 'tableware', list(1)), icon('家居', 'home', list(2)), icon('鲜果', 'fruit', list(41)), icon('送礼', 'gift', page(1)), icon('附近门店', 'store', '/pages/shop/shop'),
+  ],
+  block_list: [
+    pictures(1, 0, ['gift', page(1)], ['coffee', list(42)], ['breakfast', list(13)]),
+    pictures(2, 0, ['night', list(24)]),
+    pictures(3, 0, ['bath', list(32)]),
+  ],
+  miaosha: flashSale(),
+  pintuan: { goods_list: groupGoods.map(item => ({ id: item.id, pic: cover(item), name: item.name, price: money(Math.round(item.price * 0.8)), sale_num: Math.round(item.sales / 9) })) },
+  yuyue: bookings,
+  mch_list: merchants,
+  cat_goods_cols: 2,
+  cat_list: categories.map(({ id, name, icon }) => ({ id, name, pic_url: icon, goods_list: cards(goods.filter(({ cat_id }) => Math.floor(cat_id / 10) === id).slice(0, 6)) })),
+  act_modal_list: [{ page_id: -1, status: 0, show: 1, list: [{ pic_url: poster('welcome'), pic_width: 600, pic_height: 700, open_type: 'navigate', url: '/pages/coupon-list/coupon-list' }] }],
+})
+
+/** Seconds as the server breaks them down. */
+const timeList = (seconds: number) => {
+  const two = (value: number) => String(Math.floor(value)).padStart(2, '0')
+  const [d, h, m, s] = [Math.floor(seconds / 86400), two(seconds % 86400 / 3600), two(seconds % 3600 / 60), two(seconds % 60)]
+  return { d, h, m, s, content: `${d ? d + '天' : ''}${h}小时${m}分${s}秒`, content_1: `${d ? d + '天' : ''}${h}:${m}:${s}`, content_ms: `${d ? d + '天' : ''}${h}:${m}:${s}` }
+}
+
+const settings = { name: 1, price: 1, buy: 1, buy_list: 2, buy_content: '', fill: 1, mark: 0, time: 1, style: 1, list_style: 2, cat_index: 0 }
+const designed = (items: Goods[], page_url: (item: Goods) => string, more: (item: Goods) => object = () => ({})) => items.map(item => ({
+  goods_id: item.id, page_url: page_url(item), pic_url: cover(item), name: item.name, price: money(item.price), price_content: '￥' + money(item.price),
+  original_price: money(item.original_price), original_price_content: '原价', is_negotiable: 0, ...more(item),
+}))
+const inMall = ({ id }: Goods): string => '/pages/goods/goods?id=' + id
+const inCategory = (id: number): Goods[] => goods.filter(({ cat_id }) => Math.floor(cat_id / 10) === id)
+const categoryEntries = categories.slice(0, 6).map(({ id, name }) => ({ name, goods_list: designed(inCategory(id), inMall) }))
+
+/** Countdowns beside the blocks that show them. */
+const countdowns = (template: { type: string, param?: any }[], seconds: number) => Object.fromEntries(template
+  .map(({ type, param }, index) => [type, param, index] as const)
+  .filter(([type]) => ['miaosha', 'bargain', 'lottery'].includes(type))
+  .map(([type, param, index]) => [`${type}_${index}`, { param: { list: param.list.map((entry: { goods_list: object[] }) => ({ goods_list: entry.goods_list.map((_, at) => ({ time_content: '距结束 ', time_list: timeList(seconds + at * 5400) })) })) } }]))
+
+const blockDesign = (info: string, template: { type: string, param?: any }[], more: object = {}) => ({ status: 'diy', info, template, time_all: countdowns(template, 9_000), act_modal_list: [], ...more })
+
+const gifts = () => blockDesign('送礼不费心', [
+  { type: 'rubik', param: { style: 1, space: 0, new_minHeight: 360, list: [
+    { pic_url: poster('living'), url: list(3), new_left: 0, new_top: 0, new_width: 750, new_height: 360 },
+  ] } },
+  { type: 'miaosha', param: { ...settings, list_style: 1, style: 0, list: [{ goods_list: designed(named('candle', 'perfume', 'lipstick'), ({ id }) => '/miaosha/details/details?id=' + id, () => ({ price_content: '秒杀价' })) }] } },
+  { type: 'goods', param: { ...settings, is_cat: 1, cat_position: 0, cat_style: 0, list: categoryEntries } },
+  { type: 'integral', param: { ...settings, ...couponTiles(new Set()), is_coupon: 1, is_goods: 1, list_style: 3, list: [{ goods_list: designed(named('notebook', 'pencils', 'soap'), ({ id }) => '/pages/integral-mall/goods-info/index?goods_id=' + id, item => ({ integral_content: `${Math.round(item.price * 20)}积分`, original_price_content: '￥' + money(item.price) })) }] } },
+  { type: 'mch', param: { is_goods: 1, price: 1, list: merchants.map(shop => {
+    const own = goods.filter(({ mch_id }) => mch_id === shop.id)
+    return { ...shop, goods_count: own.length, sell_goods_count: own.reduce((sum, { sales }) => sum + sales, 0), goods_list: own.map(item => ({ page_url: inMall(item), cover_pic: cover(item), price: money(item.price) })) }
+  }) } },
+  { type: 'float', param: { style: 0 } },
+])
+
+/** Three hundred goods, as a big shop's operator puts them on one page. */
+const many = Array.from({ length: 300 }, (_, index) => ({ ...goods[index % goods.length]!, id: index % goods.length + 1 }))
+
+/** Designs by their `page_id`: a gift page, long pages, and some as no operator should leave them. */
+export const customDesigns: Record<string, () => object> = {
+  1: gifts,
+  2: () => ({
+    status: 'index', module_list: modules('cat'), cat_goods_cols: 2,
+    cat_list: Array.from({ length: 10 }, (_, at) => ({ id: at + 1, name: categories[at % categories.length]!.name, goods_list: cards(many.slice(at * 30, at * 30 + 30)).map((item, index) => ({ ...item, id: `${item.id}&n=${index}` })) })),
+  }),
+  3: () => blockDesign('全部好物', [{ type: 'goods', param: { ...settings, list: [{ name: '全部', goods_list: designed(many, inMall) }] } }]),
+  4: () => blockDesign('侧边分类', [{ type: 'goods', param: { ...settings, is_cat: 1, cat_position: 1, list: categoryEntries } }]),
+  5: () => ({
+    status: 'diy', info: '还没设计完',
+    template: [{ type: 'hologram', param: {} }, { type: 'goods' }, { type: 'miaosha', param: null }, { type: 'integral', param: { is_coupon: 1, is_goods: 1 } }, { type: 'mch', param: {} }, { type: 'rubik', param: { list: [{}] } }, { type: 'modal' }, { type: 'video' }, { type: 'float' }, {}],
+  }),
+  6: () => ({
+    status: 'index', module_list: [...modules('search', 'banner', 'nav', 'notice', 'coupon', 'miaosha', 'pintuan', 'yuyue', 'topic', 'cat', 'mch', 'video', 'hologram', 'block:9'), {}],
+    update_list: {}, block_list: null, miaosha: '', pintuan: null, yuyue: {}, mch_list: null, cat_list: [{ id: 1, name: '空类目' }],
+  }),
+}
+
+const buyers = ['杭州的小鹿', '成都的阿木', '苏州的林小姐', '厦门的海风', '北京的老周', '长沙的辣椒妹', '青岛的安然']
+
+/** Somebody buys something every 25 seconds. */
+export function latestPurchase() {
+  const seconds = Math.floor(Date.now() / 1000)
+  const turn = Math.floor(seconds / 25)
+  const item = goods[turn * 7 % goods.length]!
+  const user = buyers[turn % buyers.length]!
+  return {
+    md5: 'purchase-' + turn, cha_time: seconds % 25 + 6,
+    data: { type: 'goods', url: inMall(item), user, avatar_url: picture(`people/${turn % 12 + 1}.webp`), address: '', content: `${user}刚买了${item.name.split(' ')[0]}` },
+  }
+}

@@ -1,0 +1,95 @@
+import type { BlockSettings, Countdowns, DesignBlock, LinkItem } from './host'
+import type {
+  ActivityPopup, BookingGoods, Category, FlashSale, GroupBuying, Module, ModuleSettings, PictureBlock, PurchaseBubble, ShopRow,
+} from './records'
+import type { StoreRecord } from '@/core/records'
+import { timeLeft, type TimeLeft } from '@/core/timers'
+
+/** A page as the operator designed it: a list of blocks (`status` "diy"), or a list of modules with their content beside it. */
+export interface Design extends Partial<ReturnType<typeof designContent>> {
+  status?: string
+  /** The page's title. */
+  info?: string
+}
+
+/** What a page shows of its design. */
+export const designContent = () => ({
+  template: '' as DesignBlock[] | '',
+  time_all: {} as Countdowns,
+  act_modal_list: [] as ActivityPopup[],
+  module_list: [] as Module[],
+  update_list: {} as Partial<ModuleSettings>,
+  block_list: [] as PictureBlock[],
+  nav_icon_list: [] as LinkItem[],
+  nav_count: 1 as number | string,
+  cat_list: [] as Category[],
+  cat_goods_cols: 0 as number | string,
+  miaosha: '' as FlashSale | '',
+  pintuan: { goods_list: [] } as GroupBuying,
+  yuyue: [] as BookingGoods[],
+  mch_list: [] as ShopRow[],
+  topic_list: [] as unknown[],
+  banner_list: [] as unknown[],
+  coupon_list: [] as BlockSettings[],
+  notice: '' as unknown,
+  store: null as StoreRecord | null,
+})
+
+const fields = Object.keys(designContent()) as (keyof Design)[]
+
+/** The fields that an answer brings; what it lacks stays as it is on the page. A list that isn't one is empty. */
+export function contentOf(design: Design): Partial<Design> {
+  const initial: Design = designContent()
+  return Object.fromEntries(fields.filter(name => name in design).map(name => {
+    const value = design[name]
+    return [name, value === null || (Array.isArray(initial[name]) && !Array.isArray(value)) ? initial[name] : value]
+  }))
+}
+
+export const isBlockDesign = ({ status }: Design): boolean => status === 'diy'
+
+export const isShowing = ({ show }: ActivityPopup): boolean => Boolean(show) && Number(show) !== 0
+
+/** Leaves out popups that never show, and those that show once and have been let through already. */
+export function popupsToShow(list: ActivityPopup[], shown: Set<string>): ActivityPopup[] {
+  return list.toReversed().filter(({ status, page_id, show }) => {
+    const seen = shown.has(String(page_id)) && Number(status ?? 0) === 0
+    if (seen || show === false || Number(show) === 0) return false
+    shown.add(String(page_id))
+    return true
+  }).reverse()
+}
+
+/** What the server tells about the latest purchase; `cha_time` is its age in seconds. */
+export interface Purchase { type?: string, url?: string, user?: string, avatar_url?: string, address?: string, content?: string }
+
+const shortened = (text = '', length: number): string => text.length > length ? text.slice(0, length) + '...' : text
+
+export function purchaseBubble({ type, url, user, avatar_url, address, content }: Purchase, age: number): PurchaseBubble {
+  const [minutes, seconds] = [Math.floor(age / 60) % 60, age % 60]
+  return {
+    time: (minutes ? minutes + '分' : '') + seconds + '秒',
+    user: shortened(user, 4), address: shortened(address, 7), type, url, avatar_url, content,
+  }
+}
+
+const secondsOf = ({ d = 0, h = '0', m = '0', s = '0' }: Partial<TimeLeft>): number => ((Number(d) * 24 + Number(h)) * 60 + Number(m)) * 60 + Number(s)
+
+/** Prepares the countdowns of a page's blocks. What it returns brings them up to date after a number of seconds, and says whether any still runs. */
+export function runCountdowns(all: Countdowns): (passed: number) => boolean {
+  const running: ((passed: number) => number)[] = []
+  const add = (record: { time_list?: Partial<TimeLeft> }) => {
+    if (!record.time_list) return
+    const seconds = secondsOf(record.time_list)
+    if (seconds > 0) running.push(passed => {
+      record.time_list = timeLeft(seconds - passed)
+      return seconds - passed
+    })
+  }
+  for (const { param } of Object.values(all).filter(record => record !== undefined)) {
+    if (!param) continue
+    add(param)
+    for (const entry of param.list ?? []) entry?.goods_list?.forEach(add)
+  }
+  return passed => running.map(update => update(passed)).some(left => left > 0)
+}
