@@ -24,5 +24,8 @@ export function pageOf<Item>(items: Item[], page: string | undefined, size = 10)
   return { list: items.slice((number - 1) * size, number * size), row_count: items.length, page_count: Math.ceil(items.length / size) }
 }
 
+/** A moment as shops in China write it, whatever clock this machine follows. */
+export const time = (date: Date): string => new Date(date.getTime() + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ')
+
 /** The address of a picture of the sample shop. */
 export const picture = (path: string): string => '/web/pictures/' + path

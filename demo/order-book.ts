@@ -1,6 +1,7 @@
-import { picture } from './answers.ts'
-import { cover, findGoods } from './data/goods.ts'
-import type { Shopper } from './shoppers.ts'
+import { picture, time } from './answers.ts'
+import { cover, findGoods, goodsNamed } from './data/goods.ts'
+import { samples, type Sample } from './data/order-samples.ts'
+import { shoppers, type Shopper } from './shoppers.ts'
 
 /** Where an order stands; the numbers are the tabs of the order list. */
 export const state = { cancelled: -2, unpaid: 0, paid: 1, sent: 2, received: 3 } as const
@@ -29,16 +30,38 @@ export interface Order {
   shop_id?: number
   content: string
   added: Date
+  paid?: Date
+  sent?: Date
+  /** What the shop says to the shopper. */
+  words?: string
+  /** The shopper wants the money back for what isn't sent yet. */
+  refund_asked?: Date
+  commented?: boolean
+}
+
+/** What a shopper wants done about one line of an order. */
+export interface AfterSale {
+  id: number
+  order: Order
+  line: number
+  /** 1: return and refund, 2: exchange. */
+  type: 1 | 2
+  price: number
+  /** 0: open, 1: refunded, 2: exchanged, 3: refused. */
+  status: 0 | 1 | 2 | 3
+  is_agree: 0 | 1
+  is_user_send: 0 | 1
 }
 
 export const orders: Order[] = []
+export const afterSales: AfterSale[] = []
 
 let last = 20260000
 
 export function placeOrder(shopper: Shopper, order: Omit<Order, 'id' | 'order_no' | 'shopper' | 'state' | 'added' | 'pay_type'>): Order {
   const added = new Date()
   const placed: Order = {
-    ...order, id: ++last, order_no: added.toISOString().replace(/\D/g, '').slice(0, 14) + String(last).slice(-4), shopper: shopper.id, state: state.unpaid, pay_type: '', added,
+    ...order, id: ++last, order_no: time(added).replace(/\D/g, '') + String(last).slice(-4), shopper: shopper.id, state: state.unpaid, pay_type: '', added,
   }
   orders.unshift(placed)
   for (const { goods_id, num } of order.lines) {
@@ -48,7 +71,11 @@ export function placeOrder(shopper: Shopper, order: Omit<Order, 'id' | 'order_no
   return placed
 }
 
-export const ordersOf = (shopper: Shopper): Order[] => orders.filter(order => order.shopper === shopper.id)
+export const ordersOf = (shopper: Shopper): Order[] => {
+  const own = orders.filter(order => order.shopper === shopper.id)
+  own.forEach(moveOn)
+  return own
+}
 
 export const findOrder = (shopper: Shopper, id: string | number | undefined): Order | undefined =>
   ordersOf(shopper).find(order => order.id === Number(id))
@@ -58,9 +85,49 @@ export function payOrder(order: Order, pay_type: string): void {
   if (order.state !== state.unpaid) return
   order.state = state.paid
   order.pay_type = pay_type
+  order.paid = new Date()
+}
+
+export function cancelOrder(order: Order): void {
+  if (order.state === state.paid && order.pay_type === 'BALANCE_PAY') shoppers.find(({ id }) => id === order.shopper)!.money += order.total
+  order.state = state.cancelled
+  for (const { goods_id, num } of order.lines) {
+    const goods = findGoods(goods_id)
+    if (goods) { goods.num += num; goods.sales -= num }
+  }
+}
+
+const minute = 60_000
+
+/** The shop works by the clock: a minute after the payment the parcel leaves, or the money goes back to who asked for it. */
+function moveOn(order: Order): void {
+  const since = (date: Date) => Date.now() - date.getTime()
+  if (order.state !== state.paid || !order.paid) return
+  if (order.refund_asked) {
+    if (since(order.refund_asked) > minute) cancelOrder(order)
+  } else if (order.address && since(order.paid) > minute) {
+    order.state = state.sent
+    order.sent = new Date(order.paid.getTime() + minute)
+  }
 }
 
 export const lineOf = (goods_id: number, num: number, price?: number, attr: Line['attr'] = []): Line => {
   const goods = findGoods(goods_id)
   return { goods_id, name: goods?.name ?? '', pic: goods ? cover(goods) : picture('logo.webp'), price: price ?? goods?.price ?? 0, num, attr }
 }
+
+/** An order from before the shop was started. */
+function pastOrder({ days, goods, after_sale, coupon = 0, integral = 0, express_price = 0, ...more }: Sample, index: number): Order {
+  const ago = (days: number) => new Date(Date.now() - days * 24 * 60 * minute)
+  const added = ago(days)
+  const lines = goods.map(([slug, num, ...attr]) => lineOf(goodsNamed(slug).id, num, undefined, attr.map(([attr_group_name, attr_name]) => ({ attr_group_name, attr_name }))))
+  const goods_price = lines.reduce((sum, { price, num }) => sum + price * num, 0)
+  const order: Order = {
+    mch_id: 0, content: '', pay_type: '', ...more, coupon, integral, express_price, goods_price, lines, added,
+    id: 20251000 - index, order_no: time(added).replace(/\D/g, '') + String(1900 - index), shopper: 1, total: goods_price + express_price - coupon - integral,
+    ...(more.state > state.unpaid && { paid: added }), ...(more.state > state.paid && { sent: ago(days - 0.4) }),
+  }
+  if (after_sale) afterSales.push({ id: 300 + index, order, line: 0, price: lines[0]!.price * lines[0]!.num, is_agree: 0, is_user_send: 0, ...after_sale })
+  return order
+}
+orders.push(...samples.map(pastOrder))

@@ -1,3 +1,115 @@
-import type { Endpoints } from '../answers.ts'
+import { forShopper, ok, pageOf, picture, refuse, time, type Endpoints } from '../answers.ts'
+import { merchants, money } from '../data/goods.ts'
+import { shops } from '../data/shops.ts'
+import { afterSales, cancelOrder, findOrder, ordersOf, state, type AfterSale, type Order } from '../order-book.ts'
+import { qrCode } from '../qr-code.ts'
+import { store } from './store.ts'
 
-export const endpoints: Endpoints = {}
+const day = 24 * 3_600_000
+
+const onDelivery = (order: Order): boolean => order.pay_type === 'HUODAO_PAY'
+const seller = ({ mch_id }: Order) => merchants.find(({ id }) => id === mch_id)?.name ?? store.name
+const parcel = (order: Order) => order.sent && order.address ? { express: '顺丰速运', express_no: 'SF' + String(order.id * 7919).padStart(13, '1') } : { express: '', express_no: '' }
+const requestsFor = (order: Order): AfterSale[] => afterSales.filter(request => request.order === order)
+
+const flags = (order: Order) => ({
+  is_pay: Number(order.state > state.unpaid && (!onDelivery(order) || order.state === state.received)),
+  pay_type: onDelivery(order) ? 2 : order.pay_type === 'BALANCE_PAY' ? 3 : 1,
+  is_send: Number(order.state >= state.sent),
+  is_confirm: Number(order.state === state.received),
+  is_comment: Number(order.commented ?? false),
+  is_offline: Number(!order.address),
+  apply_delete: Number(order.state === state.paid && Boolean(order.refund_asked)),
+  is_cancel: Number(order.state === state.cancelled),
+})
+
+const row = (order: Order) => ({
+  order_id: order.id, order_no: order.order_no, addtime: time(order.added), mch: { id: order.mch_id, name: seller(order) },
+  goods_list: order.lines.map(line => ({ goods_id: line.goods_id, goods_pic: line.pic, goods_name: line.name, attr_list: line.attr, num: line.num, price: money(line.price) })),
+  pay_price: money(order.total), ...flags(order), group_order_id: 0, express: parcel(order).express, refund: Number(requestsFor(order).length > 0), offline_qrcode: '',
+})
+
+const requestRow = ({ id, order, line, type, price, status, is_agree, is_user_send }: AfterSale) => ({
+  ...row(order), goods_list: row(order).goods_list.slice(line, line + 1),
+  order_refund_id: id, refund_type: type, refund_price: money(price), refund_status: status, is_agree, is_user_send,
+})
+
+const payTypes = [
+  { payment: 1, name: '微信支付', icon: picture('ui/system/wechatapp.svg') },
+  { payment: 3, name: '余额支付', icon: picture('menu/balance.svg') },
+]
+
+function stateText(order: Order): string {
+  if (order.state === state.paid && order.refund_asked) return '退款申请中，等待商家处理'
+  if (order.state === state.paid && !order.address) return '已付款，请到店自提'
+  return { [state.cancelled]: '订单已取消', [state.unpaid]: '等待付款', [state.paid]: '已付款，商家正在备货', [state.sent]: '商家已发货', [state.received]: '交易完成' }[order.state]
+}
+
+function detail(order: Order) {
+  const { address } = order
+  const repairable = order.state === state.received && Date.now() - order.added.getTime() < 30 * day
+  return {
+    order_id: order.id, order_no: order.order_no, order_type: 'mall', status: stateText(order), addtime: time(order.added), ...flags(order), ...parcel(order),
+    pay_type_text: '支付方式：' + (order.state === state.unpaid ? '未付款' : onDelivery(order) ? '货到付款' : order.pay_type === 'BALANCE_PAY' ? '余额支付' : '线上支付'),
+    name: address?.name ?? '林小满', mobile: address?.mobile ?? '13800000001', address: address ? address.province + address.city + address.district + address.detail : '',
+    shop: shops.find(({ id }) => id === order.shop_id) ?? null,
+    goods_total_price: money(order.goods_price), num: order.lines.reduce((sum, { num }) => sum + num, 0),
+    user_coupon_id: order.coupon ? 1 : 0, coupon_sub_price: money(order.coupon), integral: { forehead: order.integral }, discount: 10, before_update: '', money: '', colonel: '',
+    express_price: money(order.express_price), content: order.content, words: order.words ?? '', pay_price: money(order.total),
+    goods_list: order.lines.map((line, index) => ({
+      order_detail_id: order.id * 100 + index, goods_id: line.goods_id, goods_pic: line.pic, name: line.name, attr: line.attr, num: line.num, total_price: money(line.price * line.num), is_level: 0,
+      order_refund_enable: Number(repairable), is_order_refund: Number(requestsFor(order).some(request => request.line === index)),
+    })),
+  }
+}
+
+/** Where a parcel is, by the hours since it left. */
+const way: [hours: number, text: string][] = [
+  [0, '商家已发货，包裹等待揽收'],
+  [2, '【上海市】顺丰速运已收取快件'],
+  [6, '【上海市】快件在上海浦东集散中心完成分拣，准备发往下一站'],
+  [15, '【上海市】快件已到达静安愚园路营业点'],
+  [30, '【上海市】快件交给陈师傅，正在派送途中（电话 138****6021）'],
+]
+
+export const endpoints: Endpoints = {
+  'order/list': forShopper((shopper, { status = '-1', order_id, page }) => {
+    const own = ordersOf(shopper).filter(order => !order_id || order.id === Number(order_id))
+    const rows = Number(status) === 4 ? own.flatMap(requestsFor).map(requestRow) : own.filter(order => Number(status) === -1 || order.state === Number(status)).map(row)
+    return ok({ ...pageOf(rows, page), pay_type_list: payTypes })
+  }),
+  'order/detail': forShopper((shopper, { order_id }) => {
+    const order = findOrder(shopper, order_id)
+    return order ? ok(detail(order)) : refuse('没有找到这个订单')
+  }),
+  'order/revoke': forShopper((shopper, { order_id }) => {
+    const order = findOrder(shopper, order_id)
+    if (!order) return refuse('没有找到这个订单')
+    if (order.state === state.unpaid || (order.state === state.paid && onDelivery(order))) {
+      cancelOrder(order)
+      return ok(null, '订单已取消')
+    }
+    if (order.state !== state.paid) return refuse('商家已经发货，请收货后申请售后')
+    order.refund_asked ??= new Date()
+    return ok(null, '退款申请已提交，请等待商家处理')
+  }),
+  'order/confirm': forShopper((shopper, { order_id }) => {
+    const order = findOrder(shopper, order_id)
+    if (order?.state !== state.sent) return refuse('这个订单现在不能确认收货')
+    order.state = state.received
+    return ok(null, '确认收货成功')
+  }),
+  'order/get-qrcode': forShopper((shopper, { order_no }) => {
+    const order = ordersOf(shopper).find(order => order.order_no === order_no)
+    return order ? ok({ url: qrCode('/pages/clerk/clerk?scene=' + order.order_no) }) : refuse('没有找到这个订单')
+  }),
+  'order/express-detail': forShopper((shopper, { order_id, type }) => {
+    const order = type === 'IN' ? undefined : findOrder(shopper, order_id)
+    if (!order?.sent) return refuse('还没有物流信息')
+    const hours = order.state === state.received ? Infinity : (Date.now() - order.sent.getTime()) / 3_600_000
+    const list = way.filter(([at]) => at <= hours).map(([at, detail]) => ({ detail, datetime: time(new Date(order.sent!.getTime() + at * 3_600_000)) }))
+    if (order.state === state.received) list.push({ detail: '您的快件已签收，感谢使用顺丰速运', datetime: time(new Date(order.sent.getTime() + 33 * 3_600_000)) })
+    const status_text = order.state === state.received ? '已签收' : list.length > 4 ? '派送中' : list.length > 1 ? '运输中' : '已发货'
+    return ok({ goods_pic: order.lines[0]?.pic, status_text, ...parcel(order), list: list.reverse() })
+  }),
+}
