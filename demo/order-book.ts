@@ -30,6 +30,7 @@ export interface Order {
   shop_id?: number
   content: string
   added: Date
+  /** Since when the shop could send it; what it has yet to get in itself waits without. */
   paid?: Date
   sent?: Date
   /** What the shop says to the shopper. */
@@ -98,14 +99,15 @@ export function cancelOrder(order: Order): void {
 }
 
 const minute = 60_000
+const day = 24 * 60 * minute
 
 /** The shop works by the clock: a minute after the payment the parcel leaves, or the money goes back to who asked for it. */
 function moveOn(order: Order): void {
   const since = (date: Date) => Date.now() - date.getTime()
-  if (order.state !== state.paid || !order.paid) return
+  if (order.state !== state.paid) return
   if (order.refund_asked) {
     if (since(order.refund_asked) > minute) cancelOrder(order)
-  } else if (order.address && since(order.paid) > minute) {
+  } else if (order.address && order.paid && since(order.paid) > minute) {
     order.state = state.sent
     order.sent = new Date(order.paid.getTime() + minute)
   }
@@ -118,14 +120,15 @@ export const lineOf = (goods_id: number, num: number, price?: number, attr: Line
 
 /** An order from before the shop was started. */
 function pastOrder({ days, goods, after_sale, coupon = 0, integral = 0, express_price = 0, ...more }: Sample, index: number): Order {
-  const ago = (days: number) => new Date(Date.now() - days * 24 * 60 * minute)
-  const added = ago(days)
+  const today = Math.floor((Date.now() + 8 * 60 * minute) / day) * day - 8 * 60 * minute
+  const added = new Date(days < 1 ? Date.now() - days * day : today - Math.floor(days) * day + (11 * 60 + index * 47) * minute)
+  const sent = new Date(today - Math.floor(days - 1) * day + (9 * 60 + index * 7) * minute)
   const lines = goods.map(([slug, num, ...attr]) => lineOf(goodsNamed(slug).id, num, undefined, attr.map(([attr_group_name, attr_name]) => ({ attr_group_name, attr_name }))))
   const goods_price = lines.reduce((sum, { price, num }) => sum + price * num, 0)
   const order: Order = {
     mch_id: 0, content: '', pay_type: '', ...more, coupon, integral, express_price, goods_price, lines, added,
     id: 20251000 - index, order_no: time(added).replace(/\D/g, '') + String(1900 - index), shopper: 1, total: goods_price + express_price - coupon - integral,
-    ...(more.state > state.unpaid && { paid: added }), ...(more.state > state.paid && { sent: ago(days - 0.4) }),
+    ...(more.state > state.paid && { sent }),
   }
   if (after_sale) afterSales.push({ id: 300 + index, order, line: 0, price: lines[0]!.price * lines[0]!.num, is_agree: 0, is_user_send: 0, ...after_sale })
   return order

@@ -51,7 +51,7 @@ function detail(order: Order) {
   return {
     order_id: order.id, order_no: order.order_no, order_type: 'mall', status: stateText(order), addtime: time(order.added), ...flags(order), ...parcel(order),
     pay_type_text: '支付方式：' + (order.state === state.unpaid ? '未付款' : onDelivery(order) ? '货到付款' : order.pay_type === 'BALANCE_PAY' ? '余额支付' : '线上支付'),
-    name: address?.name ?? '林小满', mobile: address?.mobile ?? '13800000001', address: address ? address.province + address.city + address.district + address.detail : '',
+    name: address?.name ?? '林小满', mobile: address?.mobile ?? '13800000001', address: address ? [...new Set([address.province, address.city, address.district, address.detail])].join('') : '',
     shop: shops.find(({ id }) => id === order.shop_id) ?? null,
     goods_total_price: money(order.goods_price), num: order.lines.reduce((sum, { num }) => sum + num, 0),
     user_coupon_id: order.coupon ? 1 : 0, coupon_sub_price: money(order.coupon), integral: { forehead: order.integral }, discount: 10, before_update: '', money: '', colonel: '',
@@ -66,10 +66,10 @@ function detail(order: Order) {
 /** Where a parcel is, by the hours since it left. */
 const way: [hours: number, text: string][] = [
   [0, '商家已发货，包裹等待揽收'],
-  [2, '【上海市】顺丰速运已收取快件'],
-  [6, '【上海市】快件在上海浦东集散中心完成分拣，准备发往下一站'],
-  [15, '【上海市】快件已到达静安愚园路营业点'],
-  [30, '【上海市】快件交给陈师傅，正在派送途中（电话 138****6021）'],
+  [3, '【上海市】顺丰速运已收取快件'],
+  [9, '【上海市】快件在上海浦东集散中心完成分拣，准备发往下一站'],
+  [21, '【上海市】快件已到达静安愚园路营业点'],
+  [23, '【上海市】快件交给陈师傅，正在派送途中（电话 138****6021）'],
 ]
 
 export const endpoints: Endpoints = {
@@ -108,7 +108,7 @@ export const endpoints: Endpoints = {
     if (!order?.sent) return refuse('还没有物流信息')
     const hours = order.state === state.received ? Infinity : (Date.now() - order.sent.getTime()) / 3_600_000
     const list = way.filter(([at]) => at <= hours).map(([at, detail]) => ({ detail, datetime: time(new Date(order.sent!.getTime() + at * 3_600_000)) }))
-    if (order.state === state.received) list.push({ detail: '您的快件已签收，感谢使用顺丰速运', datetime: time(new Date(order.sent.getTime() + 33 * 3_600_000)) })
+    if (order.state === state.received) list.push({ detail: '您的快件已签收，感谢使用顺丰速运', datetime: time(new Date(order.sent.getTime() + 26 * 3_600_000)) })
     const status_text = order.state === state.received ? '已签收' : list.length > 4 ? '派送中' : list.length > 1 ? '运输中' : '已发货'
     return ok({ goods_pic: order.lines[0]?.pic, status_text, ...parcel(order), list: list.reverse() })
   }),

@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest'
+import { actionsOf, requestState, stateOf, type OrderRow } from './order-row'
+
+const unpaid: OrderRow = { order_id: 1, is_pay: 0, pay_type: 1, is_send: 0, is_confirm: 0, is_comment: 0, is_offline: 0, apply_delete: 0 }
+const paid = { ...unpaid, is_pay: 1 }
+const sent = { ...paid, is_send: 1, express: '顺丰速运' }
+const received = { ...sent, is_confirm: 1 }
+
+/** The brackets mark what stands out. */
+test.each<[string, OrderRow, string, string]>([
+  ['unpaid', unpaid, '待付款', '取消 [付款]'],
+  ['flags as texts', { ...unpaid, is_pay: '0', is_send: '0', apply_delete: '0' }, '待付款', '取消 [付款]'],
+  ['cash on delivery', { ...unpaid, pay_type: 2 }, '待发货', '取消'],
+  ['cash on delivery, fetched', { ...unpaid, pay_type: 2, is_offline: 1 }, '待自提', '取消 [核销码]'],
+  ['paid', paid, '待发货', '退款'],
+  ['paid, fetched, with others', { ...paid, is_offline: 1, group_order_id: 5 }, '待自提', '拼单详情 退款 [核销码]'],
+  ['refund asked for', { ...paid, is_offline: 1, group_order_id: 5, apply_delete: 1 }, '退款申请中', ''],
+  ['sent', sent, '待收货', '物流 [确认收货]'],
+  ['sent without a carrier', { ...sent, express: '' }, '待收货', '[确认收货]'],
+  ['received', received, '已完成', '[评价]'],
+  ['commented, with a request', { ...received, is_comment: 1, refund: 1 }, '已完成', '售后详情'],
+  ['cancelled', { ...unpaid, is_cancel: 1 }, '已取消', ''],
+  ['an empty record', {}, '待付款', ''],
+])('%s', (_, order, state, actions) => {
+  expect(stateOf(order).text).toBe(state)
+  expect(actionsOf(order, true).map(({ text, look }) => look === 'btn-default' ? text : `[${text}]`).join(' ')).toBe(actions)
+})
+
+test('a shop without comments offers none', () => {
+  expect(actionsOf(received, false)).toEqual([])
+})
+
+test.each<[OrderRow, string]>([
+  [{ refund_status: 0, refund_type: 1, is_agree: 0 }, '等待处理'],
+  [{ refund_status: '0', refund_type: '1', is_agree: '1', is_user_send: '0' }, '待买家配送'],
+  [{ refund_status: 0, refund_type: 1, is_agree: 1, is_user_send: 1 }, '等卖家待处理'],
+  [{ refund_status: 0, refund_type: 2, is_agree: 0 }, '等卖家待处理'],
+  [{ refund_status: 1, refund_type: 1 }, '已同意并退款'],
+  [{ refund_status: 2, refund_type: 2 }, '已同意换货'],
+  [{ refund_status: 3, refund_type: 1 }, '已拒绝退货退款'],
+  [{ refund_status: 3, refund_type: 2 }, '已拒绝换货'],
+])('an after-sales request %o: %s', (request, text) => {
+  expect(requestState(request).text).toBe(text)
+})
