@@ -3,6 +3,7 @@ import { endpoints as account } from './api/account.ts'
 import { endpoints as addresses } from './api/addresses.ts'
 import { endpoints as cart } from './api/cart.ts'
 import { endpoints as catalogue } from './api/catalogue.ts'
+import { endpoints as checkout } from './api/checkout.ts'
 import { endpoints as content } from './api/content.ts'
 import { endpoints as coupons } from './api/coupons.ts'
 import { endpoints as design } from './api/design.ts'
@@ -13,7 +14,7 @@ import { endpoints as store } from './api/store.ts'
 
 export { drawPoster } from './posters.ts'
 
-const endpoints: Endpoints = { ...account, ...addresses, ...cart, ...catalogue, ...content, ...coupons, ...design, ...favorites, ...goods, ...orders, ...store }
+const endpoints: Endpoints = { ...account, ...addresses, ...cart, ...catalogue, ...checkout, ...content, ...coupons, ...design, ...favorites, ...goods, ...orders, ...store }
 
 /** The sample shop: answers like the operator's server. Has the form of `fetch`. */
 export async function shop(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {

@@ -1,3 +1,50 @@
-import type { Endpoints } from '../answers.ts'
+import { forShopper, ok, refuse, type Endpoints } from '../answers.ts'
+import { cartOf, putIntoCart, readChoices, removeFromCart, stockOf, unitPrice, type CartLine } from '../cart.ts'
+import { cover, findGoods, merchants } from '../data/goods.ts'
+import type { Shopper } from '../shoppers.ts'
 
-export const endpoints: Endpoints = {}
+const item = (line: CartLine) => {
+  const goods = findGoods(line.goods_id)!
+  const price = unitPrice(line)
+  return {
+    cart_id: line.cart_id, goods_id: goods.id, goods_name: goods.name, goods_pic: cover(goods), attr_list: line.attr,
+    unitPrice: price, num: line.num, price: price * line.num, max_num: stockOf(line), disabled: stockOf(line) === 0, checked: line.checked,
+  }
+}
+
+const sold = (shopper: Shopper, mch_id: number) => cartOf(shopper).filter(({ goods_id }) => findGoods(goods_id)!.mch_id === mch_id).map(item)
+
+interface Edited { cart_id?: number, num?: number, checked?: boolean }
+
+const read = <Value>(text: string | undefined): Value[] => {
+  const value: unknown = JSON.parse(text || '[]')
+  return Array.isArray(value) ? value : []
+}
+
+export const endpoints: Endpoints = {
+  'cart/list': forShopper(shopper => ok({
+    list: sold(shopper, 0),
+    mch_list: merchants.map(({ id, name }) => ({ id, name, list: sold(shopper, id) })).filter(({ list }) => list.length),
+  })),
+  'cart/add-cart': forShopper((shopper, { goods_id, attr, num }) => {
+    const wish = { goods_id: Number(goods_id), num: Number(num), attr: readChoices(goods_id, attr) }
+    if (!findGoods(goods_id) || !(wish.num > 0)) return refuse('商品已下架')
+    const there = cartOf(shopper).find(line => line.goods_id === wish.goods_id && JSON.stringify(line.attr) === JSON.stringify(wish.attr))?.num ?? 0
+    if (there + wish.num > stockOf(wish)) return refuse(there ? '库存不足，购物车里已经有 ' + there + ' 件' : '库存不足')
+    putIntoCart(shopper.id, wish)
+    return ok(null, '加入购物车成功')
+  }),
+  'cart/cart-edit': forShopper((shopper, { list, mch_list }) => {
+    const edited = [...read<Edited>(list), ...read<{ list?: Edited[] }>(mch_list).flatMap(({ list = [] }) => list)]
+    for (const line of cartOf(shopper)) {
+      const { num, checked } = edited.find(({ cart_id }) => cart_id === line.cart_id) ?? {}
+      if (Number.isInteger(num) && num! > 0) line.num = num!
+      line.checked = checked ?? line.checked
+    }
+    return ok()
+  }),
+  'cart/delete': forShopper((shopper, { cart_id_list }) => {
+    removeFromCart(shopper, read<number>(cart_id_list))
+    return ok(null, '删除成功')
+  }),
+}

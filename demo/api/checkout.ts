@@ -1,0 +1,207 @@
+import { randomUUID } from 'node:crypto'
+import { forShopper, ok, picture, refuse, type Endpoints } from '../answers.ts'
+import { cartOf, readChoices, removeFromCart, stockOf, unitPrice, type Wish } from '../cart.ts'
+import { couponRecord, couponsOf, couponStatus, covers, type HeldCoupon } from '../data/coupons.ts'
+import { cover, findGoods, merchants, money } from '../data/goods.ts'
+import { shops } from '../data/shops.ts'
+import { findOrder, lineOf, payOrder, placeOrder, state, type Order } from '../order-book.ts'
+import type { Shopper } from '../shoppers.ts'
+import { deliveryAddress } from './addresses.ts'
+
+/** The goods of one seller, as the client hands them over. */
+interface Parcel {
+  mch_id: number
+  goods_list: { cart_id?: number, goods_id?: number, num?: number, attr?: unknown }[]
+  /** What the shopper has chosen, once the order is submitted; 1: fetches it. */
+  offline?: number
+  shop?: { id: number } | false
+  picker_coupon?: { user_coupon_id: number } | false
+  offline_name?: string
+  offline_mobile?: string
+  content?: string
+}
+
+type Place = ReturnType<typeof deliveryAddress>
+
+const readParcels = (text: string | undefined): Parcel[] => {
+  const value: unknown = JSON.parse(text || '[]')
+  return Array.isArray(value) ? value : []
+}
+
+/** What is wanted of one seller. Cart lines that are gone, and goods that aren't sold any more, are left out. */
+const wishes = (shopper: Shopper, { goods_list = [] }: Parcel): Wish[] => goods_list
+  .map(({ cart_id, goods_id = 0, num = 1, attr }) => cart_id ? cartOf(shopper).find(line => line.cart_id === cart_id) : { goods_id: Number(goods_id), num: Number(num), attr: readChoices(goods_id, attr) })
+  .filter(wish => wish !== undefined && wish.num > 0 && findGoods(wish.goods_id) !== undefined) as Wish[]
+
+const sum = (wishes: Wish[]): number => wishes.reduce((sum, wish) => sum + unitPrice(wish) * wish.num, 0)
+
+/** Furniture and lamps come with their own van, which doesn't go everywhere. */
+const bulky = ({ goods_id }: Wish): boolean => [21, 22, 33].includes(findGoods(goods_id)!.cat_id)
+const far = (place: Place): boolean => place?.province === '宁夏回族自治区'
+
+const postage: Record<number, { price: number, freeFrom: number }> = { 0: { price: 10, freeFrom: 99 }, 1: { price: 8, freeFrom: 88 }, 2: { price: 8, freeFrom: 128 } }
+
+function freight(mch_id: number, amount: number, place: Place): number {
+  const { price, freeFrom } = postage[mch_id]!
+  return !place ? 0 : (amount >= freeFrom ? 0 : price) + (far(place) ? 12 : 0)
+}
+
+const usable = (shopper: Shopper, mch_id: number, wanted: Wish[]): HeldCoupon[] => couponsOf(shopper).filter(own =>
+  couponStatus(own) === 0 && own.coupon.mch_id === mch_id && sum(wanted.filter(({ goods_id }) => covers(own.coupon, goods_id))) >= own.coupon.min_price)
+
+/** A hundred points take off one yuan, up to a tenth of the shop's own goods. */
+const pointsOff = (shopper: Shopper, mch_id: number, amount: number): number => mch_id === 0 ? Math.floor(Math.min(shopper.integral / 100, amount / 10)) : 0
+
+const points = (yuan: number) => ({ forehead_integral: yuan * 100, forehead: yuan })
+
+const field = (name: string, type: string, more: object = {}) => ({ name, type, required: 0, tip: '', default: '', default_list: [], ...more })
+const options = (...names: string[]) => ({ default_list: names.map(name => ({ name, is_selected: 0 })) })
+
+const deliveryForm = {
+  is_form: 1, name: '送货上门信息',
+  list: [
+    field('送货日期', 'date', { required: 1, tip: '请选择日期' }),
+    field('方便时间', 'time', { tip: '请选择时间' }),
+    field('有无电梯', 'radio', { required: 1, ...options('有电梯', '无电梯') }),
+    field('需要服务', 'checkbox', options('拆箱组装', '带走包装', '旧物回收')),
+    field('楼道照片', 'uploadImg', { tip: '方便师傅判断能否进门' }),
+    field('进门说明', 'textarea', { tip: '如：门禁密码、停车位置' }),
+  ],
+}
+
+const cards: Record<string, string> = { coffee: '半日茶咖手冲体验课一次，到店出示即可', kettle: '手冲入门小课堂一次，愚园路店每周六开课' }
+
+const distance = (latitude: string, longitude: string, shop: typeof shops[number]): number =>
+  Math.hypot((Number(latitude) - Number(shop.latitude)) * 111, (Number(longitude) - Number(shop.longitude)) * 95)
+
+/** The places to fetch an order from, the nearest first where the shopper's position is known. */
+function pickupStores(latitude = '', longitude = '') {
+  if (!latitude) return shops.map((shop, index) => ({ ...shop, distance: -1, is_default: Number(index === 0) }))
+  return shops.map(shop => ({ shop, away: distance(latitude, longitude, shop) })).sort((one, other) => one.away - other.away)
+    .map(({ shop, away }, index) => ({ ...shop, distance: away < 1 ? Math.round(away * 1000) + 'm' : away.toFixed(1) + 'km', is_default: Number(index === 0) }))
+}
+
+function preview(shopper: Shopper, parcel: Parcel, place: Place, stores: ReturnType<typeof pickupStores>) {
+  const { mch_id } = parcel
+  const wanted = wishes(shopper, parcel)
+  const amount = sum(wanted)
+  return {
+    mch_id, name: merchants.find(({ id }) => id === mch_id)?.name ?? '平台自营',
+    goods_list: wanted.map(wish => {
+      const goods = findGoods(wish.goods_id)!
+      return {
+        cart_id: wish.cart_id, goods_id: goods.id, goods_name: goods.name, goods_pic: cover(goods), attr: wish.attr, attr_list: wish.attr, num: wish.num,
+        price: money(unitPrice(wish) * wish.num), is_level: 0, level_price: money(unitPrice(wish) * wish.num), give: mch_id === 0 ? Math.floor(unitPrice(wish) * wish.num / 10) : 0,
+        cat_id: [goods.cat_id, Math.floor(goods.cat_id / 10)],
+      }
+    }),
+    send_type: mch_id === 0 ? 0 : 1, shop_list: mch_id === 0 ? stores : [],
+    coupon_list: usable(shopper, mch_id, wanted).map(couponRecord), picker_coupon: false, shop: false,
+    integral: points(pointsOff(shopper, mch_id, amount)), level_price: money(amount), express_price: freight(mch_id, amount, place),
+    offer_rule: mch_id === 1 && amount < 30 ? { is_allowed: 1, msg: '山野果园30元起送' } : { is_allowed: 0, msg: '' },
+    is_area: Number(far(place) && wanted.some(bulky)),
+    form: mch_id === 0 && wanted.some(bulky) ? deliveryForm : { is_form: 0, name: '', list: [] },
+    offline_name: '', offline_mobile: '', content: '',
+  }
+}
+
+const way = (payment: number, name: string, icon: string) => ({ payment, name, icon: picture(icon) })
+const payTypes = [
+  way(5, '微信支付', 'menu/wechat.svg'), way(6, '支付宝', 'ui/system/alipay.svg'), way(0, '银行卡支付', 'menu/card.svg'),
+  way(3, '余额支付', 'menu/balance.svg'), way(7, '通联支付', 'ui/system/wechatapp.svg'), way(2, '货到付款', 'menu/order-unreceived.svg'),
+]
+/** Merchants want their money before they send. */
+const offered = (parcels: Parcel[]) => payTypes.filter(({ payment }) => payment !== 2 || parcels.every(({ mch_id }) => mch_id === 0))
+
+/** Why a seller's part can't be ordered, if there is a reason. */
+function complaint(shopper: Shopper, parcel: Parcel): string | undefined {
+  const wanted = wishes(shopper, parcel)
+  const short = wanted.find(wish => stockOf(wish) < wish.num)
+  if (!wanted.length) return '商品已失效，请重新选择'
+  if (short) return `“${findGoods(short.goods_id)!.name}”库存不足`
+  if (parcel.offline !== 1) return
+  if (!parcel.shop) return '请选择自提门店'
+  if (!parcel.offline_name?.trim() || !parcel.offline_mobile?.trim()) return '请填写自提联系人和联系电话'
+}
+
+/** Payments that have been prepared, by the payment service's id. */
+const prepared = new Map<string, { orders: Order[], pay_type: string }>()
+
+export const endpoints: Endpoints = {
+  'order/new-submit-preview': forShopper((shopper, { mch_list, address_id, latitude, longitude }) => {
+    const parcels = readParcels(mch_list)
+    const missing = parcels.map(parcel => complaint(shopper, { ...parcel, offline: 0 })).find(Boolean)
+    if (!parcels.length || missing) return refuse(missing ?? '请先选择商品')
+    const place = deliveryAddress(shopper, address_id)
+    const list = parcels.map(parcel => preview(shopper, parcel, place, pickupStores(latitude, longitude)))
+    const granted = list.flatMap(({ goods_list }) => goods_list).flatMap(({ goods_id, goods_pic }) => {
+      const content = cards[findGoods(goods_id)!.slug]
+      return content ? [{ pic_url: goods_pic, content }] : []
+    })
+    return ok({
+      mch_list: list, address: place ?? null, pay_type_list: offered(parcels), goods_card_list: granted,
+      integral: { ...points(list.reduce((sum, { integral }) => sum + integral.forehead, 0)), integration: '100 积分抵 1 元，每笔订单最多抵扣自营商品金额的 10%。' },
+    })
+  }),
+
+  'order/new-submit': forShopper((shopper, { mch_list, address_id, use_integral, payment }) => {
+    const parcels = readParcels(mch_list)
+    const place = address_id ? deliveryAddress(shopper, address_id) : undefined
+    const wrong = parcels.map(parcel => complaint(shopper, parcel)).find(Boolean)
+    if (!parcels.length || wrong) return refuse(wrong ?? '请先选择商品')
+    if (!place && parcels.some(({ offline }) => offline !== 1)) return refuse('请选择收货地址')
+    if (!offered(parcels).some(way => way.payment === Number(payment))) return refuse('请选择支付方式')
+
+    const placed = parcels.map(parcel => {
+      const { mch_id, offline, shop, picker_coupon, content = '', offline_name: name = '', offline_mobile: mobile = '' } = parcel
+      const wanted = wishes(shopper, parcel)
+      const goods_price = sum(wanted)
+      const own = picker_coupon ? usable(shopper, mch_id, wanted).find(({ user_coupon_id }) => user_coupon_id === picker_coupon.user_coupon_id) : undefined
+      const coupon = own?.coupon.sub_price ?? 0
+      const integral = Number(use_integral) === 1 ? pointsOff(shopper, mch_id, goods_price) : 0
+      const express_price = offline === 1 ? 0 : freight(mch_id, goods_price, place)
+      if (own) own.used = true
+      shopper.integral -= integral * 100
+      removeFromCart(shopper, wanted.flatMap(({ cart_id }) => cart_id ?? []))
+      return placeOrder(shopper, {
+        mch_id, lines: wanted.map(wish => lineOf(wish.goods_id, wish.num, unitPrice(wish), wish.attr)), goods_price, express_price, coupon, integral,
+        total: Math.max(0, goods_price + express_price - coupon - integral), content,
+        ...(offline === 1 ? { shop_id: shop ? shop.id : 0 } : { address: place }),
+      })
+    })
+    const total = placed.reduce((sum, { total }) => sum + total, 0)
+    if (total === 0) for (const order of placed) payOrder(order, 'BALANCE_PAY')
+    return ok({ order_id: placed[0]!.id, ...(placed.length > 1 && { order_id_list: placed.map(({ id }) => id) }), p_price: total && money(total) }, '提交成功')
+  }),
+
+  'order/pay-data': forShopper((shopper, { order_id, order_id_list, pay_type = '' }) => {
+    const ids: unknown[] = order_id_list ? JSON.parse(order_id_list) : [order_id]
+    const due = ids.map(id => findOrder(shopper, String(id)))
+    if (!due.length || due.includes(undefined)) return refuse('没有找到这个订单')
+    const orders = due as Order[]
+    if (orders.some(order => order.state !== state.unpaid)) return refuse('订单已经付款或取消，请到订单列表查看')
+    const price = orders.reduce((sum, { total }) => sum + total, 0)
+    if (pay_type === 'HUODAO_PAY') {
+      for (const order of orders) payOrder(order, pay_type)
+      return ok()
+    }
+    if (pay_type === 'BALANCE_PAY') {
+      if (shopper.money < price) return refuse('余额不足，请换一种支付方式')
+      shopper.money -= price
+      for (const order of orders) payOrder(order, pay_type)
+      return ok()
+    }
+    const id = randomUUID().replaceAll('-', '')
+    prepared.set(id, { orders, pay_type: pay_type === 'APP_ALI_PAY' ? pay_type : 'WECHAT_PAY' })
+    return ok({ price: money(price), timeStamp: String(Math.floor(Date.now() / 1000)), nonceStr: id.slice(0, 16), package: 'prepay_id=' + id, signType: 'MD5', paySign: id })
+  }),
+
+  /** Stands for the payment service, which tells the shop what has been paid. */
+  'sample/pay': ({ package: order = '', orderInfo = '' }) => {
+    const [, id = ''] = /prepay_id=(\w+)/.exec(order || orderInfo) ?? []
+    const payment = prepared.get(id)
+    if (!payment || payment.orders.some(order => order.state !== state.unpaid)) return refuse('这笔付款已失效，请重新下单')
+    for (const order of payment.orders) payOrder(order, payment.pay_type)
+    return ok()
+  },
+}

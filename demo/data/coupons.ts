@@ -1,0 +1,67 @@
+import { time } from '../answers.ts'
+import type { Shopper } from '../shoppers.ts'
+import { categories, findGoods, goodsNamed } from './goods.ts'
+
+/** A coupon of the shop. Without categories and goods it holds for everything that its seller offers. */
+export interface Coupon {
+  id: number
+  name: string
+  sub_price: number
+  min_price: number
+  /** A merchant's coupon; 0 is the shop's own. */
+  mch_id: number
+  /** Categories of the first level. */
+  cats?: number[]
+  goods?: number[]
+  /** How long it holds after it was received. */
+  days: number
+}
+
+const ids = (...slugs: string[]) => slugs.map(slug => goodsNamed(slug).id)
+
+export const coupons: Coupon[] = [
+  { id: 1, name: '新朋友见面礼', sub_price: 20, min_price: 99, mch_id: 0, days: 30 },
+  { id: 2, name: '餐厨焕新券', sub_price: 30, min_price: 168, mch_id: 0, cats: [1], days: 15 },
+  { id: 3, name: '香气时刻', sub_price: 15, min_price: 100, mch_id: 0, goods: ids('candle', 'diffuser', 'perfume'), days: 15 },
+  { id: 4, name: '山野果园尝鲜券', sub_price: 8, min_price: 59, mch_id: 1, days: 7 },
+  { id: 5, name: '家居满减券', sub_price: 50, min_price: 399, mch_id: 0, cats: [2, 3], days: 30 },
+  { id: 6, name: '一杯好茶券', sub_price: 12, min_price: 128, mch_id: 2, days: 20 },
+]
+
+/** A coupon that a shopper holds. */
+export interface HeldCoupon { user_coupon_id: number, shopper: number, coupon: Coupon, from: Date, until: Date, used: boolean }
+
+const held: HeldCoupon[] = []
+const day = 24 * 3_600_000
+
+export function giveCoupon(shopper: number, coupon: Coupon, from = new Date()): HeldCoupon {
+  const given = { user_coupon_id: held.length + 1, shopper, coupon, from, until: new Date(from.getTime() + coupon.days * day), used: false }
+  held.push(given)
+  return given
+}
+for (const coupon of coupons.slice(0, 5)) giveCoupon(1, coupon, new Date(Date.now() - 2 * day))
+giveCoupon(1, coupons[0]!, new Date(Date.now() - 50 * day)).used = true
+giveCoupon(1, coupons[5]!, new Date(Date.now() - 40 * day))
+giveCoupon(2, coupons[0]!)
+
+export const couponsOf = (shopper: Shopper): HeldCoupon[] => held.filter(({ shopper: holder }) => holder === shopper.id)
+
+/** 0: can be used, 1: has been used, 2: has run out. */
+export const couponStatus = ({ used, until }: HeldCoupon): 0 | 1 | 2 => used ? 1 : until.getTime() < Date.now() ? 2 : 0
+
+/** Whether a coupon holds for a goods. */
+export function covers({ mch_id, cats, goods: named }: Coupon, goods_id: number): boolean {
+  const goods = findGoods(goods_id)
+  return goods?.mch_id === mch_id && (!cats || cats.includes(Math.floor(goods.cat_id / 10))) && (!named || named.includes(goods_id))
+}
+
+/** The record that the client's coupon cards show. */
+export const couponRecord = (own: HeldCoupon) => {
+  const { id, name, sub_price, min_price, cats = [], goods = [] } = own.coupon
+  return {
+    id, user_coupon_id: own.user_coupon_id, status: couponStatus(own), sub_price: String(sub_price), min_price_desc: `满${min_price}元可用`, event_desc: name,
+    begin_time: time(own.from).slice(0, 10), end_time: time(own.until).slice(0, 10),
+    appoint_type: cats.length ? 1 : goods.length ? 2 : 3, cat_id_list: cats, goods_id_list: goods,
+    cat: categories.filter(({ id }) => cats.includes(id)).map(({ id, name }) => ({ id, name })), goods: goods.map(id => ({ id, name: findGoods(id)?.name })),
+  }
+}

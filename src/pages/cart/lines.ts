@@ -1,0 +1,52 @@
+/** One line of the cart. The server's record goes back to it with the shopper's changes. */
+export interface CartItem {
+  cart_id: number | string
+  goods_id?: number | string
+  goods_pic?: string
+  goods_name?: string
+  attr_list?: { attr_group_name?: string, attr_name?: string }[]
+  unitPrice?: number | string
+  num?: number | string
+  max_num?: number | string
+  price?: number | string
+  disabled?: boolean | number
+  checked?: boolean
+}
+
+/** What a merchant has in the cart. */
+export interface CartGroup { id: number | string, name?: string, list?: CartItem[], checked_all?: boolean }
+
+export interface Cart { cart_list: CartItem[], mch_list: CartGroup[] }
+
+const linesOf = ({ list }: CartGroup): CartItem[] => list ?? []
+
+/** The ticked lines of the whole cart: the shop's own first. */
+export const checkedLines = ({ cart_list, mch_list }: Cart): CartItem[] =>
+  [...cart_list, ...mch_list.flatMap(linesOf)].filter(({ checked }) => checked)
+
+/** What the ticked lines cost, with two decimals. */
+export const totalOf = (cart: Cart): string =>
+  checkedLines(cart).reduce((sum, { price }) => sum + Number(price ?? 0), 0).toFixed(2)
+
+export const isLeast = ({ num }: CartItem): boolean => Number(num) <= 1
+export const isMost = ({ num, max_num }: CartItem): boolean => Number(num) >= Number(max_num ?? Infinity)
+export const isShort = ({ num, max_num }: CartItem): boolean => Number(num) > Number(max_num ?? Infinity)
+
+/** Takes one more or one less, within what can be bought. Tells whether that was possible. */
+export function step(item: CartItem, by: 1 | -1): boolean {
+  if (by > 0 ? isMost(item) : isLeast(item)) return false
+  item.num = Number(item.num ?? 0) + by
+  item.price = item.num * Number(item.unitPrice ?? 0)
+  return true
+}
+
+interface HandOff { mch_id: number | string, goods_list: { cart_id: number | string }[] }
+
+/** The ticked lines as the checkout wants them: one entry for each seller. */
+export function handOff({ cart_list, mch_list }: Cart): HandOff[] {
+  const sellers = [{ id: 0, list: cart_list }, ...mch_list]
+  return sellers.map(seller => ({
+    mch_id: seller.id,
+    goods_list: linesOf(seller).filter(({ checked }) => checked).map(({ cart_id }) => ({ cart_id })),
+  })).filter(({ goods_list }) => goods_list.length)
+}
