@@ -131,7 +131,7 @@ const many = Array.from({ length: 300 }, (_, index) => ({ ...goods[index % goods
 export const customDesigns: Record<string, () => object> = {
   1: gifts,
   2: () => ({
-    status: 'index', module_list: modules('cat'), cat_goods_cols: 2,
+    status: 'index', info: '全场好物', module_list: modules('cat'), cat_goods_cols: 2,
     cat_list: Array.from({ length: 10 }, (_, at) => ({ id: at + 1, name: categories[at % categories.length]!.name, goods_list: cards(many.slice(at * 30, at * 30 + 30)).map((item, index) => ({ ...item, id: `${item.id}&n=${index}` })) })),
   }),
   3: () => blockDesign('全部好物', [{ type: 'goods', param: { ...settings, list: [{ name: '全部', goods_list: designed(many, inMall) }] } }]),
@@ -141,7 +141,7 @@ export const customDesigns: Record<string, () => object> = {
     template: [{ type: 'hologram', param: {} }, { type: 'goods' }, { type: 'miaosha', param: null }, { type: 'integral', param: { is_coupon: 1, is_goods: 1 } }, { type: 'mch', param: {} }, { type: 'rubik', param: { list: [{}] } }, { type: 'modal' }, { type: 'video' }, { type: 'float' }, {}],
   }),
   6: () => ({
-    status: 'index', module_list: [...modules('search', 'banner', 'nav', 'notice', 'coupon', 'miaosha', 'pintuan', 'yuyue', 'topic', 'cat', 'mch', 'video', 'hologram', 'block:9'), {}],
+    status: 'index', info: '还没填完', module_list: [...modules('search', 'banner', 'nav', 'notice', 'coupon', 'miaosha', 'pintuan', 'yuyue', 'topic', 'cat', 'mch', 'video', 'hologram', 'block:9'), {}],
     update_list: {}, block_list: null, miaosha: '', pintuan: null, yuyue: {}, mch_list: null, cat_list: [{ id: 1, name: '空类目' }],
   }),
 }

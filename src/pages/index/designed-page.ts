@@ -95,10 +95,10 @@ export const designMethods: DesignMethods & Pick<BlockHost,
     if (isBlockDesign(design)) {
       const { template, act_modal_list, time_all } = contentOf(design)
       Object.assign(this, { template: Array.isArray(template) ? template : [], act_modal_list, time_all: time_all ?? {} })
-      if (!isHomeDesign(this)) this.title = this.navigation_bar.title = design.info ?? ''
     } else {
       Object.assign(this, { template: '' }, contentOf(design))
     }
+    if (!isHomeDesign(this)) this.title = this.navigation_bar.title = design.info ?? ''
   },
 
   startShowing() {
