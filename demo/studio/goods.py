@@ -37,7 +37,7 @@ shot('cup-1', cup, up=26, side=-22, tint=CREAM)
 def bowl(glaze='#f2ece0', inside=None, size=1):
     """A rice bowl."""
     body = vessel(rounded([(0, .5), (2.3, .5), (2.5, 0), (2.95, 0), (3.1, .9, .3), (3.4, .95)], 3)
-                  + flowing([(3.5, 1.0), (4.9, 2.2), (5.7, 4.0), (6.0, 6.0)]), ceramic(glaze, foot=.42), wall=.3)
+                  + flowing([(3.5, 1.0), (4.9, 2.2), (5.7, 4.0), (6.0, 6.0)]), ceramic(glaze, foot=.42), wall=.3, flat=3.5)
     move(body, size=size)
     return body
 
@@ -48,13 +48,32 @@ def bowls():
     put(bowl, (6.2, -4.5), 10, glaze='#b9c7c4')
 
 
+def chopsticks(tones=WALNUT, length=23):
+    """A pair lying along x."""
+    for s in (-1, 1):
+        sweep([(-length / 2, s * .5, .35), (length / 2, s * .9, .35)], .36, mat=wood(**tones, axis=0), sides=12, taper=lambda t: .5 + .5 * t)
+
+
+def rice():
+    """A bowl of rice."""
+    put(bowl, glaze='#b9c7c4')
+    grain = ball(.33, skin('#fffaf0', rough=.35, soft=.4, glow='#fff6e4'), squash=(.42, .42, 1), detail=2)
+    lathe([(0, 3), (5.3, 4.6), (4.6, 6.0), (2.8, 7.0), (0, 7.4)], skin('#fffaf0', rough=.35, soft=.4, glow='#fff6e4'))
+    d = dice(1)
+    for i in range(1500):
+        a, r = d.random() * math.tau, 5.2 * d.random() ** .5
+        z = float(np.interp(r, [0, 2.8, 4.6, 5.3], [7.4, 7.0, 6.0, 4.9]))
+        twin(grain, (r * math.cos(a), r * math.sin(a), z + d.uniform(-.05, .14)), (d.uniform(50, 130), 0, d.random() * 360))
+    bpy.data.objects.remove(grain)
+
+
 shot('bowl-1', bowls, up=30, side=0, tint=SAND)
 
 
 def plate(glaze='#f1eadd', radius=12.5, foot=True):
     k = radius / 12.5
     vessel([(r * k, z) for r, z in rounded([(0, .5), (6.6, .5), (6.8, 0), (7.3, 0), (7.6, .6, .4), (10.0, .9, 1.2), (12.5, 2.4)], 8)],
-           ceramic(glaze, foot=.35 if foot else None), wall=.42)
+           ceramic(glaze, foot=.35 if foot else None), wall=.42, flat=7.9 * k)
 
 
 def plates():
@@ -98,7 +117,7 @@ def glass_cup(drink='latte'):
         if drink == 'latte':
             lathe(wet + [(edge, top), (edge - .1, top - .06), (0, top - .06)], latte_mat())
         else:
-            lathe([(r + .03 if r else 0, z - .02) for r, z in wet] + [(edge + .03, top), (0, top)], liquid('#d58a2c'))
+            lathe([(r + .03 if r else 0, z - .02) for r, z in wet] + [(edge + .03, top), (0, top)], liquid('#f3c27c'))
 
 
 def latte_mat():
@@ -242,7 +261,7 @@ def matte_clay(n, color):
                 Normal=n.bump(n.math('ADD', n.math('MULTIPLY', grain, .5), rings), .35, .08))
 
 
-shot('vase-1', vase, up=8, tint=BLUSH, fill=.84)
+shot('vase-1', vase, up=8, tint=BLUSH, fill=.88)
 
 
 def lamp_table(glaze='#b9c4b4', on=.35):
@@ -252,11 +271,11 @@ def lamp_table(glaze='#b9c4b4', on=.35):
     vessel([(11.5, 17.5), (11.3, 19), (8.2, 33.4), (8.1, 34)], shade(power=on), wall=.12)
     lathe([(11.52, 17.4), (11.62, 17.4), (11.55, 18.0), (11.45, 18.0)], plain('#e9dcc4', .9))
     ball(2.2, glow('#ffd79a', 9 * on), (0, 0, 24))
-    cable((5, 3), (-16, 9))
+    cable((5, 3), (-18, 14))
 
 
 def cable(a, b, color='#d9cdb8', z=.3):
-    sweep(flowing([(a[0], a[1], z + .3), (a[0] * .4 + b[0] * .6, a[1] + 6, z), (b[0] * .7 + a[0] * .3, b[1] - 3, z), (*b, z), (b[0] - 12, b[1] + 4, z)]), .28, mat=rope(color, 60.))
+    sweep(flowing([(a[0], a[1], z + .3), (a[0] * .4 + b[0] * .6, a[1] + 6, z), (b[0] * .7 + a[0] * .3, b[1] - 3, z), (*b, z), (b[0] - 60, b[1] + 4, z)]), .28, mat=rope(color, 60.))['set'] = True
 
 
 shot('lamp-1', lamp_table, up=8, tint=SAND, fill=.8)
@@ -268,11 +287,11 @@ def pendant(color='#c98f6f', on=1.0):
     brass = metal('#cfa669', .25)
     lathe(rounded([(0, 14), (2.5, 14), (2.5, 16.4, .3), (1.2, 18.6, .4), (.4, 19.2), (0, 19.2)]), brass)
     sweep([(0, 0, 19), (0, 0, 60)], .28, mat=rope('#b9a88c', 50.))
-    ball(3.2, glow('#ffe0ad', 5 * on), (0, 0, 6.2))
+    ball(3.4, glow('#ffe6bd', 7 * on), (0, 0, 1.2))
     lathe([(0, 9), (1.6, 9), (1.6, 14), (0, 14)], brass)
 
 
-shot('pendant-1', pendant, up=-6, tint=SAND, fill=.95, floor=-60, crop=(0, 0, 30), shift=(0, .02))
+shot('pendant-1', pendant, up=-13, tint=SAND, fill=.8, floor=-160, crop=(0, 0, 30), shift=(0, -.03))
 
 
 def stool(tones=OAK):
@@ -360,7 +379,7 @@ def diffuser(color='#f6dcb4', text='白茶'):
     wrap(printed(label([('TESSAMO', .28, 54, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': 10}), (text, .54, 80, {'gap': 16}), ('REED DIFFUSER 150 ml', .8, 26, {'gap': 3})], (520, 460), '#fbf7ef'), .8), 3.7, 3.7, 4.0, 3.54)
 
 
-shot('diffuser-1', diffuser, up=10, tint=SAGE, fill=.82)
+shot('diffuser-1', diffuser, up=10, tint=SAGE, fill=.86)
 
 
 def succulent(color='#9db79a', tip='#d98f86', size=1, rings=34):
@@ -432,7 +451,7 @@ shot('cushion-1', lambda: put(standing_cushion, turn=-14), up=12, tint=SAND, fil
 
 def towel(color='#e8dccb', w=27, d=17, layers=4, seed=0, pitch=1.5):
     path = folded(w - pitch, layers, pitch)
-    cloth(path, d, pile(color, size=.28, source='UV'), pitch * .86, .35, seed)
+    cloth(path, d, pile(color, size=.28), pitch * .86, .35, seed)
 
 
 def towels(colors=('#cfd8cf', '#f1eadf', '#e3c4b3', '#b9a58f')):
@@ -556,15 +575,15 @@ def lemons():
     ground(put(lambda: put(whole, turn=(0, 82, 0), seed=3), (-3.6, 2.4), 25))
     ground(put(lambda: put(whole, turn=(0, 84, 0), seed=5), (3.4, 3.6), -35))
     put(cut, (2.0, -3.4), 18, flesh='#f5e07a', rind='#f4cb2a', radius=2.85, parts=9)
-    put(lambda: ground([greenery(6, 2.6)]), (-5.2, -2.8), 160)
+    put(lambda: ground([greenery(5, 2.4)]), (-1.6, -2.2), 200)
 
 
 shot('lemon-1', lemons, up=24, tint=SKY, fill=.78)
 
 
-def apple(color='#c9242b', second='#b3161f', streak='#e8a13a', seed=0, leaf=True):
+def apple(color='#b5141f', second='#c3242a', streak='#d8682f', seed=0, leaf=True):
     shape = flowing([(0, .7), (.5, .45), (1.3, .15), (2.4, .8), (3.5, 2.8), (3.85, 4.6), (3.4, 6.4), (2.3, 7.1), (1.2, 6.9), (.5, 6.3), (0, 6.0)], 10)
-    lobes = lambda a, z: 1 + .022 * math.cos(5 * a + seed) * (1.3 - z / 7) + .02 * math.sin(a * 2 + seed)
+    lobes = lambda a, z: 1 + .016 * math.cos(5 * a + seed) * max(0, 1.2 - z / 5) + .02 * math.sin(a * 2 + seed)
     lathe(shape, skin(color, second, rough=.24, soft=.06, streak=streak, dots='#f0d9a0', glow='#d8452e', coat=.25), warp=lobes)
     sweep(flowing([(0, 0, 5.9), (.1, 0, 7.2), (.5, .1, 8.3)]), .17, mat=plain('#5b4026', .8), taper=lambda t: .8 + .5 * t, sides=10)
     if leaf:
@@ -574,7 +593,7 @@ def apple(color='#c9242b', second='#b3161f', streak='#e8a13a', seed=0, leaf=True
 def apples():
     put(apple, (-4, 1.5), 10)
     put(apple, (4.1, 2.6), 120, seed=2, leaf=False)
-    put(apple, (.6, -4.4), 250, seed=4, leaf=False, color='#b9242a', second='#d3602c')
+    put(apple, (.6, -4.4), 250, seed=4, leaf=False, color='#b5141f', second='#cf4a2c')
 
 
 shot('apple-1', apples, up=20, tint=SAGE, fill=.76)
@@ -727,6 +746,14 @@ def tea_tins():
 shot('tea-1', tea_tins, up=14, tint=SAGE, fill=.74)
 
 
+def even(shape, count):
+    """The same closed outline with `count` points at equal steps."""
+    p = np.array([*shape, shape[0]])
+    run = np.concatenate([[0], np.cumsum(np.linalg.norm(np.diff(p, axis=0), axis=1))])
+    at = np.linspace(0, run[-1], count, endpoint=False)
+    return list(zip(np.interp(at, run, p[:, 0]), np.interp(at, run, p[:, 1])))
+
+
 def pouch(color='#c9a27a', w=13, h=23, d=7.5, label_image=None):
     """A bag that stands on its own, sealed at the top."""
     mat = plain(color, .62)
@@ -734,13 +761,13 @@ def pouch(color='#c9a27a', w=13, h=23, d=7.5, label_image=None):
         t = z / h
         depth = d * (1 - max(0, (t - .45) / .55) ** 1.4) + .25
         return w * (1 - .03 * math.sin(math.pi * t)), depth
-    steps, around = 60, 96
+    steps, around = 60, 160
     verts, faces, uv = [], [], []
     for i in range(steps + 1):
         z = h * i / steps
         ww, dd = ring(z)
         r = min(.9, dd * .48)
-        base = outline(ww, dd, r, around // 4 - 1)
+        base = even(outline(ww, dd, r), around)
         for j, (x, y) in enumerate(base):
             crease = .28 * field.noise((x / 3.2, z / 3.5, y / 9)) * math.sin(math.pi * min(z / h * 1.05, 1))
             k = 1 + (crease / max(dd, 2)) * 1.6
@@ -761,7 +788,8 @@ def pouch(color='#c9a27a', w=13, h=23, d=7.5, label_image=None):
             k = 1 + (crease / max(ring(z)[1], 2)) * 1.6
             return (x, front(z) * k - .06, z)
         picture(lw, lh, shape, printed(label_image, .7))
-    slab([(-w / 2, -.35), (w / 2, -.35), (w / 2, .35), (-w / 2, .35)], .9, plain('#3b332b', .5), .1).location = (0, 0, h - 2.0)
+    tie = ring(h - 2.2)[1] + .12
+    box(w + .1, tie, .9, plain('#3b332b', .5), .1).location = (0, 0, h - 2.2)
 
 
 def bean(at=(0, 0, 0), turn=0, seed=0):
@@ -875,6 +903,18 @@ def nuts(n=95):
 
 
 shot('nuts-1', nuts, up=34, tint=SAND, fill=.8)
+
+
+def nuts_jar(kind=0):
+    """A cork jar, filled to the shoulder."""
+    body = vessel(rounded([(0, 0), (4.0, 0, .7), (4.0, 10.5, 1), (3.4, 11.8)], 8), glass(), wall=.2)
+    lathe(rounded([(0, 11.2), (3.3, 11.2), (3.5, 13.4, .2), (0, 13.4)]), wood('#d9b07c', '#b98a56', axis=0))
+    model = (almond, cashew, hazelnut)[kind]()
+    d = dice(kind)
+    for i in range(130):
+        a, r = d.random() * math.tau, 2.9 * d.random() ** .4
+        twin(model, (r * math.cos(a), r * math.sin(a), 1 + 8.4 * i / 130), (d.random() * 360, d.random() * 360, d.random() * 360), .85)
+    bpy.data.objects.remove(model)
 
 
 # --- Bath and care ---
@@ -1226,3 +1266,104 @@ def frosted(n, color):
 
 
 shot('bottle-1', bottle, up=8, tint=FOG, fill=.82)
+
+
+# --- Second and third pictures: other angles, colours and company ---
+
+def line(build, *options, gap=10, depth=0, turn=0):
+    """The same product in several versions, side by side."""
+    for i, option in enumerate(options):
+        put(build, ((i - (len(options) - 1) / 2) * gap, (i % 2) * depth), turn, **option)
+
+
+def close(name, make, **look):
+    """A close-up with a soft background."""
+    shot(name, make, **({'fill': 1.35, 'blur': 4.} | look))
+
+
+CLAY, MIST, PINE, INK = '#d9a58c', '#b8c4bb', '#51685e', '#3f5568'
+
+shot('cup-2', lambda: line(cup, dict(glaze='#c9d3c8'), dict(glaze='#f0e8da', milk=1), dict(glaze='#e3b9a2'), gap=11.5, depth=5, turn=-30), up=24, tint=SAGE, fill=.84)
+shot('cup-3', lambda: (put(cup, turn=-40, milk=1), put(beans, (9, -6), n=18, spread=4)), up=58, tint=SAND, fill=.84)
+shot('bowl-2', lambda: (put(rice), put(chopsticks, (-1, -10.5), -6)), up=30, tint=CREAM, fill=.84)
+shot('bowl-3', lambda: [put(bowl, at, 30 * i, glaze=g) for i, (at, g) in enumerate((((-7, 6), '#d9dfd2'), ((7, 7), '#e9cfc0'), ((-6, -8), '#f3ecdf'), ((8, -7), '#b9c7c4')))], up=68, tint=SAND, fill=.86)
+shot('plate-2', lambda: (put(plate, glaze='#b8c4bb'), put(half_citrus, (-3.6, 1.5, 4.2), 0), put(half_citrus, (3.9, 2.6, 4.2), 50, flesh='#e8604a', rind='#ea8a3a'), put(half_citrus, (.6, -4.4, 3.6), 20, flesh='#f5e07a', rind='#f4cb2a', radius=2.85, parts=9)), up=52, tint=CREAM, fill=.84)
+shot('plate-3', lambda: [put(plate, (0, 0, i * .62), glaze=g) for i, g in enumerate(('#f1eadd', '#e3b9a2', '#b8c4bb', '#f1eadd', '#9fb0ac'))], up=9, tint=BLUSH, fill=.88)
+shot('teapot-2', lambda: (put(teapot, (0, 4), 14), put(cup, (-10, -8), handle=False, glaze='#f0e8da'), put(cup, (3, -10), handle=False, glaze='#c9d3c8')), up=22, tint=CREAM, fill=.82)
+shot('teapot-3', lambda: put(teapot, turn=160, glaze='#6f8791'), up=24, tint=SKY)
+shot('glass-2', lambda: put(glass_cup, drink='tea'), up=12, tint=SAGE)
+shot('glass-3', lambda: (put(glass_cup, (-5, 2)), put(glass_cup, (5.4, -2), drink='tea')), up=26, tint=CREAM, fill=.82)
+shot('thermos-2', lambda: line(thermos, dict(color='#d9a58c'), {}, dict(color='#e9dfce'), gap=9.6, depth=4), up=10, tint=CREAM, fill=.8)
+close('thermos-3', lambda: put(thermos, turn=-20, color='#d9a58c'), up=18, tint=BLUSH, shift=(0, -.42), fill=1.9)
+shot('kettle-2', lambda: put(kettle, turn=200, color='#51685e'), up=16, tint=SAGE)
+shot('kettle-3', lambda: (put(kettle, (-4, 4), 0), put(cup, (16, -6), -30, glaze='#c9d3c8'), put(coffee_bag, (17, 11), -6)), up=14, tint=SAND, fill=.84)
+shot('board-2', lambda: (ground(put(lambda: put(lambda: put(board, turn=(0, -90, 90)), turn=(-10, 0, 0)), (-9, 4))), ground(put(lambda: put(lambda: put(board, turn=(0, -90, 90), tones=WALNUT, w=29, d=18), turn=(-12, 0, 0)), (11, -4)))), up=8, tint=SAND, fill=.84)
+shot('board-3', lambda: (put(board, turn=20), put(half_citrus, (-8, 2, 4.5), flesh='#f5e07a', rind='#f4cb2a', radius=2.85, parts=9), put(lambda: ground(put(avocado, turn=(-90, 0, 0), half=True)), (4, -3, 1.9), 40)), up=50, tint=SAGE, fill=1.0)
+shot('pan-2', lambda: put(pan, turn=-130), up=62, tint=CREAM, fill=.84)
+close('pan-3', lambda: put(pan, turn=30, food=True), up=36, tint=SAND, fill=1.5, shift=(.25, .05))
+shot('vase-2', lambda: (put(vase, (-9, 3), glaze='#e3b9a2', twigs=0), put(vase, (9, 0), glaze='#efe6d8', twigs=0, ), put(vase, (0, -9), 0, .7, glaze='#9fb0ac', twigs=0)), up=12, tint=SAND, fill=.82)
+close('vase-3', lambda: put(vase, turn=80, glaze='#9fb0ac'), up=10, tint=CREAM, shift=(0, -.15), fill=1.5)
+shot('lamp-2', lambda: put(lamp_table, glaze='#c98f6f'), up=14, side=30, tint=BLUSH, fill=.8)
+shot('lamp-3', lambda: (put(lamp_table, (6, 4)), put(notebook, (-13, -6), 20, color='#c9705a'), put(cup, (-11.6, -6.5, 1.5), -150)), up=12, tint=CREAM, fill=.84)
+shot('pendant-2', lambda: (put(pendant, (-14, 6, 10), 0, .8, color='#efe8da'), put(pendant, (15, -4, -6), 0, .8, color='#7f9a8c')), up=-8, tint=SAGE, fill=.86, floor=-160, crop=(0, 0, 26), shift=(0, -.02))
+close('pendant-3', lambda: put(pendant, color='#efe8da'), up=-24, side=20, tint=SAND, floor=-200, crop=(0, 0, 24), fill=1.1, blur=None)
+shot('stool-2', lambda: put(stool, turn=40), up=44, tint=SAGE, fill=.84)
+shot('stool-3', lambda: (put(stool, turn=18, tones=WALNUT), put(planter, (0, 0, 45.4), size=1.2)), up=10, tint=SAND, fill=.88)
+shot('clock-2', lambda: put(clock, color='#8fa396'), up=16, side=34, tint=SAGE)
+shot('clock-3', lambda: line(clock, dict(color='#efe6d8'), dict(color='#e7b8a0'), gap=13.5, depth=-5, turn=-10), up=12, tint=CREAM, fill=.82)
+shot('candle-2', lambda: (put(candle, (-5.4, 2)), put(candle, (5.0, -2.4), 0, lit=False, tint='#e7c9b8', text='玫瑰 · 檀木')), up=18, tint=BLUSH, fill=.8)
+close('candle-3', lambda: put(candle, turn=14), up=40, tint=SAND, fill=1.15)
+close('diffuser-2', lambda: put(diffuser, turn=-12), up=14, tint=CREAM, fill=2.1, shift=(0, .56))
+shot('diffuser-3', lambda: (put(diffuser, (-3, 2)), put(candle, (8, -3), 0, lit=False), put(soap, (-4, -9), 24, color='#b9c9b2', band=False)), up=16, tint=SAND, fill=.86)
+shot('planter-2', lambda: (put(planter, (-8, 3)), put(planter, (5, 4), 60, glaze='#9fb0ac'), put(planter, (-.6, -7), 100, .72, glaze='#c98f6f')), up=24, tint=CREAM, fill=.82)
+close('planter-3', lambda: put(planter, turn=40, glaze='#9fb0ac'), up=58, tint=SAND, fill=1.05)
+shot('basket-2', lambda: (put(basket, (-10, 6), 30), put(basket, (17, -8), 60, .62, band='#7f9a8c')), up=20, tint=SAGE, fill=.84)
+shot('basket-3', lambda: (put(basket, turn=30), put(lambda: ground(put(cushion, turn=(76, 0, 0), w=25, puff=6, color='#a9b5a2')), (1, 2, 9), -10)), up=16, tint=SAND, fill=.82)
+shot('cushion-2', lambda: [put(cushion, (0, 0, i * 14.6), 8 * (-1) ** i, color=c, puff=8.6, seed=i) for i, c in enumerate(('#9fb0a0', '#efe4d2', '#c98f6f'))], up=10, side=-24, tint=CREAM, fill=.8)
+close('cushion-3', lambda: put(standing_cushion, turn=-24, color='#9fb0a0'), up=16, tint=SAGE, fill=1.5, shift=(.3, -.2))
+
+
+def rolled(color='#cfd8cf', r=5.2, d=22, seed=0):
+    """A rolled towel lying along y."""
+    spiral = [((r - a * .23) * math.sin(a) * 1.0, r - (r - a * .23) * math.cos(a)) for a in np.linspace(0, math.tau * 3.1, 150)]
+    cloth(spiral, d, pile(color, size=.28), 1.15, .22, seed)
+
+
+shot('towel-2', lambda: [put(rolled, (x, 0, z), color=c, seed=i) for i, (x, z, c) in enumerate(((-10.8, 0, '#cfd8cf'), (0, 0, '#f1eadf'), (10.8, 0, '#e3c4b3'), (-5.4, 9.2, '#b9a58f'), (5.4, 9.2, '#9db5af')))], up=14, side=-18, tint=CREAM, fill=.8)
+close('towel-3', lambda: put(lambda: towels(('#9db5af', '#f3eee4')), turn=40), up=24, tint=SKY, fill=1.3)
+shot('blanket-2', lambda: put(blanket, turn=-40, color='#9fb0a0'), up=30, tint=SAGE, fill=.82)
+shot('rug-2', lambda: put(rug, turn=20, rolled=False), up=50, tint=SAND, fill=.88)
+shot('orange-2', lambda: [put(citrus_fruit, at, 70 * i, seed=i, leaf=i == 4) for i, at in enumerate(((-4, -2, 0), (3.8, -2.4, 0), (0, 4.2, 0), (7.4, 4, 0), (.6, .2, 5.8)))], up=18, tint=CREAM, fill=.78)
+shot('orange-3', lambda: (put(half_citrus, (-4, 1, 3.4)), put(half_citrus, (4, 2.4, 3.4), 50), put(citrus_fruit, (.4, -6), 100)), up=60, tint=SKY, fill=.82)
+shot('apple-2', lambda: (put(apple, (-3.8, 1), 40, color='#8fb04a', second='#a9c05a', streak='#c9d27a'), put(apple, (4.2, -1), 10)), up=18, tint=CREAM, fill=.76)
+shot('apple-3', lambda: (put(bowl, size=1.6), [put(apple, at, 80 * i, seed=i, leaf=i == 2) for i, at in enumerate(((-3.8, 1, 5.4), (3.8, 2, 5.4), (0, -4, 5.6)))]), up=26, tint=SAND, fill=.8)
+shot('lemon-2', lambda: [put(half_citrus, at, 50 * i, flesh='#f5e07a', rind='#f4cb2a', radius=2.85, parts=9) for i, at in enumerate(((-3.4, 1, 2.7), (3.4, 2, 2.7), (0, -4.6, 2.7)))], up=62, tint=SAGE, fill=.78)
+shot('cherry-2', lambda: (put(bowl, glaze='#f3ecdf', size=.75), put(cherries, (0, 0, 4.4), size=.68)), up=24, tint=SAGE, fill=.8)
+shot('avocado-2', lambda: (ground(put(lambda: put(avocado, turn=(-90, 0, 0), half=True), (-4.6, 0), 20)), ground(put(lambda: put(avocado, turn=(-90, 0, 0), half=True), (4.6, 1), -14))), up=66, tint=BLUSH, fill=.78)
+shot('egg-2', lambda: put(egg_tray, turn=-20, columns=3, rows=2), up=44, tint=CREAM, fill=.8)
+close('honey-2', lambda: put(honey, turn=6), up=16, tint=CREAM, fill=1.2)
+shot('tea-2', lambda: (put(tea, (-5, 2)), put(tea, (5, 3), color='#8a3a2e', text='正山小种'), put(tea_leaves, (0, -6.4))), up=18, tint=SAND, fill=.8)
+shot('coffee-2', lambda: (put(coffee_bag, (-8, 3), 10, color='#4b3a30'), put(coffee_bag, (7.4, 4), -6), put(cup, (3, -9), -30)), up=14, tint=SAND, fill=.82)
+shot('chocolate-2', lambda: [put(chocolate_bar, (0, 0, i * 1.0), 14 * i, columns=3, rows=2, color=c) for i, c in enumerate(('#4a2716', '#7a4526', '#e9d3ae', '#4a2716'))], up=28, tint=CREAM, fill=.74)
+shot('nuts-2', lambda: line(nuts_jar, dict(kind=0), dict(kind=1), dict(kind=2), gap=10, depth=3), up=14, tint=SAGE, fill=.82)
+shot('soap-2', lambda: (put(soap, (-5, 2), 16), put(soap, (5, -1), -12, color='#b9c9b2', text='艾草')), up=40, tint=SAND, fill=.8)
+shot('shampoo-2', lambda: (put(shampoo, (-5, 2), -6), put(shampoo, (5, -1), 6, color='#3f5f56', text='沐浴露')), up=10, tint=SAND, fill=.82)
+shot('cream-2', lambda: cream(), up=18, side=10, tint=CREAM, fill=.68)
+shot('perfume-2', lambda: (put(perfume, (-3.6, 1), -10), put(perfume, (4.2, -1), 10, color='#e3efe0')), up=14, tint=SAGE, fill=.78)
+shot('lipstick-2', lambda: line(lipstick, dict(color='#b5303a'), dict(color='#d9705f'), dict(color='#c78a76'), dict(color='#8f2a3a'), gap=3.4, depth=1.2), up=12, tint=CREAM, fill=.76)
+close('toothbrush-2', lambda: toothbrushes(), up=16, tint=SAGE, fill=1.6, shift=(0, -.36))
+shot('speaker-2', lambda: line(speaker, dict(color='#c98f6f'), gap=1), up=24, side=26, tint=BLUSH, fill=.76)
+shot('headphones-2', lambda: put(headphones, color='#51685e', pad='#3f4a46'), up=10, side=40, tint=SAGE, fill=.76)
+shot('earbuds-2', lambda: put(earbuds, color='#51685e'), up=30, side=20, tint=SAGE, fill=.66)
+shot('powerbank-2', lambda: [put(powerbank, (i * 9 - 9, i * 1.5), 12, color=c) for i, c in enumerate(('#e3b9a2', '#dfe5df', '#6f8791'))], up=54, tint=CREAM, fill=.82)
+shot('fan-2', lambda: put(fan, color='#d9e0d6'), up=12, side=32, tint=CREAM, fill=.76)
+shot('notebook-2', lambda: [put(notebook, (i * .5, 0, i * 1.5), 9 * (-1) ** i, color=c) for i, c in enumerate(('#51685e', '#d9b98a', '#b5655a'))], up=34, tint=SAND, fill=.78)
+shot('pencils-2', lambda: [lying_pencil(i, c) for i, c in enumerate(('#e2a93b', '#c9574c', '#7f9f95', '#e9b9a0', '#4f6f86', '#d8cdb8'))], up=70, tint=SAGE, fill=.8)
+shot('umbrella-2', lambda: ground(put(lambda: put(umbrella, turn=(0, 62, 0), color='#6f8791'), turn=30)), up=10, tint=CREAM, fill=.8)
+shot('bag-2', lambda: put(bag, turn=24, color='#a9b5a2'), up=10, tint=SAND, fill=.8)
+shot('bottle-2', lambda: line(bottle, dict(color='#e3b9a2'), {}, dict(color='#b9cfae'), gap=9.6, depth=4), up=10, tint=CREAM, fill=.82)
+shot('tray-2', lambda: put(tray, turn=30, tones=WALNUT), up=40, tint=SAND, fill=.84)
+
+
+def lying_pencil(i, color):
+    ground(put(lambda: put(pencil, turn=(-90, 0, 0), color=color), (i * 1.5 - 3.75, (i % 3) * .7 - 8), 0))

@@ -224,7 +224,7 @@ def shop_home():
     ground(put(lambda: put(cushion, turn=(70, 0, 0), color='#a9b5a2'), (-16, 40), -8))
     ground(put(lambda: put(cushion, turn=(70, 0, 0), color='#c98f6f'), (28, 42), 8))
     daylight(120, far=300)
-    aim((0, 30, 83), 236, 4, lens=50)
+    aim((0, 30, 80), 248, 4, lens=50)
 
 
 def crate(fruit, columns=5, rows=3, pitch=7.6, layers=2, w=42, d=27):
@@ -266,7 +266,7 @@ def tiles(n, color='#dfe6dc', grout='#c3cbbf', w=15., h=7.5):
 @shop('shop-2')
 def shop_food():
     room(tiles(), wood('#d9bd96', '#b28c60', axis=0, scale=.12), 60)
-    sign(0, 146, 58, text='好食馆')
+    sign(0, 157, 58, text='好食馆')
     shelf(118, 200)
     row(118, (-88, honey, 0), (-78, honey, 0), (-68, honey, 0), (-52, tea, 0), (-42, tea, 0, dict(color='#8a3a2e', text='正山小种')), (-32, tea, 0),
         (-12, coffee_bag, 0), (3, coffee_bag, 0, dict(color='#4b3a30')), (18, coffee_bag, 0), (38, glass_cup, 0), (48, glass_cup, 0), (62, nuts_jar, 0), (74, nuts_jar, 0, dict(kind=1)), (86, nuts_jar, 0, dict(kind=2)))
@@ -279,22 +279,10 @@ def shop_food():
     green = lambda i: put(avocado, (0, 0, -2), (0, 60, 0), .8)
     for x, fruit in ((-78, orange), (-27, red), (24, lemon), (75, green)):
         stall((x, 24, 68), fruit)
-    for x in (-70, 0, 70):
-        put(pendant, (x, 10, 150), size=.95, color='#f1eadc')
+    for x in (-66, 66):
+        put(pendant, (x, 10, 146), size=.95, color='#f1eadc')
     daylight(120, leaves=False, sunny=2.0)
     aim((0, 20, 100), 236, 4, lens=50)
-
-
-def nuts_jar(kind=0):
-    """A cork jar, filled to the shoulder."""
-    body = vessel(rounded([(0, 0), (4.0, 0, .7), (4.0, 10.5, 1), (3.4, 11.8)], 8), glass(), wall=.2)
-    lathe(rounded([(0, 11.2), (3.3, 11.2), (3.5, 13.4, .2), (0, 13.4)]), wood('#d9b07c', '#b98a56', axis=0))
-    model = (almond, cashew, hazelnut)[kind]()
-    d = dice(kind)
-    for i in range(130):
-        a, r = d.random() * math.tau, 2.9 * d.random() ** .4
-        twin(model, (r * math.cos(a), r * math.sin(a), 1 + 8.4 * i / 130), (d.random() * 360, d.random() * 360, d.random() * 360), .85)
-    bpy.data.objects.remove(model)
 
 
 @shop('shop-3')
@@ -370,7 +358,7 @@ def tea_break():
 
 @story('story-4')
 def quiet_evening():
-    room('#8c7a6b', '#a8937f', 60)
+    room('#d3c1ae', '#dccdbb', 60)
     put(cushion, (-20, 30, 16), (66, 0, 10), color='#c98f6f')
     put(cushion, (22, 32, 16), (66, 0, -8), color='#e9dcc6')
     put(blanket, (-16, 4), 14)

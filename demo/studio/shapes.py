@@ -121,8 +121,8 @@ def lathe(profile, mat=None, segments=96, warp=None):
     return obj
 
 
-def vessel(outside, mat=None, wall=.35, **options):
-    """A lathe with a wall: `outside` runs from the centre of the foot to the lip."""
+def vessel(outside, mat=None, wall=.35, flat=0, **options):
+    """A lathe with a wall: `outside` runs from the centre of the foot to the lip; inside it is flat up to a radius."""
     p = np.array(outside, float)
     t = np.gradient(p, axis=0)
     t /= np.maximum(np.linalg.norm(t, axis=1), 1e-9)[:, None]
@@ -130,6 +130,9 @@ def vessel(outside, mat=None, wall=.35, **options):
     inner[0] = (0, p[0, 1] + wall)
     floor = p[:, 1].min() + wall
     inner = [(r, max(z, floor)) for r, z in inner if r >= 0]
+    if flat:
+        inner = [v for v in inner if v[0] > flat]
+        inner = [(0, inner[0][1] - .12), (flat * .6, inner[0][1] - .1)] + inner
     middle, half = (p[-1] + np.array(inner[-1])) / 2, (p[-1] - np.array(inner[-1])) / 2
     lip = [tuple(middle + half * math.cos(a) + t[-1] * wall / 2 * math.sin(a)) for a in np.linspace(0, math.pi, 8)[1:-1]]
     obj = lathe([tuple(v) for v in p] + lip + inner[::-1], mat, **options)

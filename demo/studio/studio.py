@@ -230,9 +230,9 @@ def skin(n, color, second=None, rough=.35, soft=.15, dots=None, pits=0, pit_size
     tint = n.mix(n.ramp(n.noise(.35, at), (.35, 0.), (.7, 1.)), color, second or color)
     if streak:
         x, y, z = (n('SeparateXYZ', at, out=i) for i in range(3))
-        around = n('CombineXYZ', n.math('MULTIPLY', n.math('ARCTAN2', y, x), 5.), n.math('MULTIPLY', z, .16), 0.)
-        lines = n.math('ADD', n.math('MULTIPLY', n.noise(2.2, around, detail=4, rough=.7), .6), n.math('MULTIPLY', n.noise(.3, at), .5))
-        tint = n.mix(n.ramp(lines, (.44, 0.), (.62, 1.)), tint, streak)
+        around = n('CombineXYZ', n.math('MULTIPLY', n.math('ARCTAN2', y, x), 9.), n.math('MULTIPLY', z, .14), 0.)
+        lines = n.math('ADD', n.math('MULTIPLY', n.noise(2.2, around, detail=4, rough=.7), .45), n.math('MULTIPLY', n.noise(.22, at), .65))
+        tint = n.mix(n.ramp(lines, (.50, 0.), (.72, .85)), tint, streak)
     if dots:
         tint = n.mix(n.ramp(n('TexVoronoi', Vector=at, Scale=2.3), (.06, .7), (.10, 0.)), tint, dots)
     normal = None
