@@ -13,15 +13,17 @@ export interface Shopper {
   openid: string
   binding: string
   is_distributor: number
+  /** The member level; -1 is none. */
+  level: number
 }
 
 const shopper = (id: number, more: Partial<Shopper>): Shopper => ({
   id, username: '', phone: '', password: '123456', nickname: '', avatar_url: `/web/pictures/people/${id % 12 || 12}.webp`,
-  money: 0, integral: 0, openid: 'wx-' + id, binding: '', is_distributor: 0, ...more,
+  money: 0, integral: 0, openid: 'wx-' + id, binding: '', is_distributor: 0, level: -1, ...more,
 })
 
 export const shoppers: Shopper[] = [
-  shopper(1, { username: 'lin', phone: '13800000001', nickname: '林小满', money: 888.6, integral: 3260, binding: '13800000001' }),
+  shopper(1, { username: 'lin', phone: '13800000001', nickname: '林小满', money: 888.6, integral: 3260, binding: '13800000001', level: 1 }),
   shopper(2, { username: 'new', phone: '13800000002', nickname: '新朋友' }),
 ]
 
@@ -42,8 +44,8 @@ export function addShopper(more: Partial<Shopper>): Shopper {
 export function openSession(user: Shopper) {
   const access_token = randomUUID().replaceAll('-', '')
   sessions.set(access_token, user)
-  const { id, nickname, avatar_url, money, integral, openid, binding, is_distributor } = user
-  return { id, access_token, nickname, avatar_url, money: money.toFixed(2), integral, openid, binding, parent: 0, is_distributor, g_id: 'gh_tessamo' }
+  const { id, nickname, avatar_url, money, integral, openid, binding, is_distributor, level } = user
+  return { id, access_token, nickname, avatar_url, money: money.toFixed(2), integral, openid, binding, parent: 0, is_distributor, level, g_id: 'gh_tessamo' }
 }
 
 export const closeSession = (token: string | undefined): boolean => sessions.delete(token ?? '')

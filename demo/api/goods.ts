@@ -1,3 +1,47 @@
-import type { Endpoints } from '../answers.ts'
+import { ok, pageOf, refuse, type Endpoints } from '../answers.ts'
+import { commentsOn } from '../data/goods-comments.ts'
+import { findVariant, goodsDetails, memberPrice } from '../data/goods-details.ts'
+import { cover, findGoods, goods, merchants, money, type Goods } from '../data/goods.ts'
+import { isFavorite } from '../favorites.ts'
+import { shopperOf } from '../shoppers.ts'
 
-export const endpoints: Endpoints = {}
+const gone = refuse('商品不存在或已下架')
+
+function merchantOf({ mch_id }: Goods) {
+  const merchant = merchants.find(({ id }) => id === mch_id)
+  const own = goods.filter(item => item.mch_id === mch_id)
+  return merchant ? { id: merchant.id, name: merchant.name, logo: merchant.logo, goods_num: own.length, sale_num: own.reduce((sum, { sales }) => sum + sales, 0) } : null
+}
+
+/** Other goods, those of the same category first. */
+const related = (to: Goods): Goods[] => {
+  const distance = ({ cat_id }: Goods) => cat_id === to.cat_id ? 0 : Math.floor(cat_id / 10) === Math.floor(to.cat_id / 10) ? 1 : 2
+  return goods.filter(({ id }) => id !== to.id).sort((one, other) => distance(one) - distance(other))
+}
+
+export const endpoints: Endpoints = {
+  'default/goods': ({ id, access_token }) => {
+    const found = findGoods(id)
+    return found ? ok({ ...goodsDetails(found), is_favorite: Number(isFavorite(shopperOf(access_token), found.id)), mch: merchantOf(found) }) : gone
+  },
+  'default/comment-list': ({ goods_id, page }) => {
+    const found = findGoods(goods_id)
+    if (!found) return gone
+    const comments = commentsOn(found)
+    const scored = (score: number) => comments.filter(comment => comment.score === score).length
+    return ok({ ...pageOf(comments, page), comment_count: { score_all: comments.length, score_3: scored(3), score_2: scored(2), score_1: scored(1) } })
+  },
+  'default/goods-attr-info': ({ goods_id, attr_list, access_token }) => {
+    const found = findGoods(goods_id)
+    const variant = findVariant(goods_id, JSON.parse(attr_list || '[]'))
+    if (!found || !variant) return refuse('没有这个规格')
+    const forMember = (shopperOf(access_token)?.level ?? -1) > -1 ? memberPrice(found, variant.price) : undefined
+    return ok({ price: money(forMember ?? variant.price), num: variant.num, pic: variant.pic, is_member_price: forMember !== undefined })
+  },
+  'default/goods-recommend': ({ goods_id, page }) => {
+    const found = findGoods(goods_id)
+    if (!found) return gone
+    const list = related(found).map(item => ({ id: item.id, name: item.name, pic_url: cover(item), price: money(item.price), sales: item.sales + item.unit }))
+    return ok(pageOf(list, String(Number(page) - 1)))
+  },
+}

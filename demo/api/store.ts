@@ -11,6 +11,7 @@ export const store = {
   quick_navigation: { type: '0', home_img: '' },
   show_customer_service: 0, service: '',
   dial: 1, dial_pic: picture('menu/phone.svg'),
+  good_negotiable: { contact: 1, web_contact: 0, tel: 1 },
   option: {
     phone_auth: 0,
     quick_map: { status: 1, icon: picture('menu/map.svg'), lal: '31.2213,121.4457', address: '上海市静安区愚园路 608 号' },

@@ -15,6 +15,8 @@ export interface StoreRecord {
   service?: string
   dial?: number
   dial_pic?: string
+  /** How the shop can be asked where a price is told on request. */
+  good_negotiable?: { contact?: number | string, web_contact?: number | string, tel?: number | string }
   option?: {
     phone_auth?: number | string
     quick_map?: QuickMap

@@ -1,0 +1,63 @@
+import type { AttrCombination, AttrGroup, AttrValue } from './records'
+
+/** A chosen value with its group, as checkouts want it. */
+export interface AttrChoice { attr_group_id?: number | string, attr_group_name?: string, attr_id: number, attr_name?: string }
+
+const keyOf = (ids: unknown[]): string => ids.map(Number).sort((one, other) => one - other).join()
+
+const indexes = new WeakMap<AttrCombination[], Map<string, AttrCombination>>()
+
+/** The combinations by their values. It is made once for each goods, since there may be thousands. */
+function byValues(combinations: AttrCombination[]): Map<string, AttrCombination> {
+  let index = indexes.get(combinations)
+  if (!index) indexes.set(combinations, index = new Map(combinations.map(item => [keyOf((item.attr_list ?? []).map(({ attr_id }) => attr_id)), item])))
+  return index
+}
+
+export const chosen = ({ attr_list }: AttrGroup): AttrValue | undefined => attr_list.find(({ checked }) => checked)
+
+/** The combination of the chosen values, once each group has one. */
+export const findCombination = (groups: AttrGroup[], combinations: AttrCombination[]): AttrCombination | undefined =>
+  byValues(combinations).get(keyOf(groups.map(group => chosen(group)?.attr_id)))
+
+/** The groups of a goods before the shopper chooses. A goods without attributes of its own has its only value chosen. */
+export function openChoice(groups: Partial<AttrGroup>[], combinations: AttrCombination[], ofItself: boolean): AttrGroup[] {
+  byValues(combinations) // so that the first tap doesn't wait for it
+  return groups
+    .filter((group): group is AttrGroup => Boolean(group.attr_list?.length))
+    .map((group, index) => ({ ...group, attr_list: group.attr_list.map((value, at) => ofItself && index + at === 0 ? { ...value, checked: true } : { ...value }) }))
+}
+
+/** Chooses a value, or gives it up where it was chosen, and marks what is sold out beside the rest of the choice. */
+export function choose(groups: AttrGroup[], group: AttrGroup, value: AttrValue, combinations: AttrCombination[]): AttrGroup[] {
+  const index = byValues(combinations)
+  const choice = groups.map(each => each === group ? value.checked ? undefined : value : chosen(each))
+  const ids = choice.map(item => item?.attr_id)
+
+  return groups.map((each, at) => {
+    // Only a value that would make the choice complete can be sold out; a goods with one group tells its stock by itself.
+    const last = groups.length > 1 && choice.every((item, other) => item || other === at)
+    return {
+      ...each,
+      attr_list: each.attr_list.map(item => ({
+        ...item,
+        checked: item === choice[at],
+        attr_num_0: last && item !== choice[at] && isSoldOut(index.get(keyOf(ids.with(at, item.attr_id)))),
+      })),
+    }
+  })
+}
+
+const isSoldOut = (combination: AttrCombination | undefined): boolean => Number(combination?.num ?? 1) <= 0
+
+/** One choice for each group; a group's name where nothing is chosen in it. */
+export function readChoice(groups: AttrGroup[]): { attr: AttrChoice[], missing?: string } {
+  const missing = groups.find(group => !chosen(group))
+  if (missing) return { attr: [], missing: missing.attr_group_name ?? '' }
+  return {
+    attr: groups.map(group => {
+      const { attr_id, attr_name } = chosen(group)!
+      return { attr_group_id: group.attr_group_id, attr_group_name: group.attr_group_name, attr_id, attr_name }
+    }),
+  }
+}

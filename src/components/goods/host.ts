@@ -1,0 +1,50 @@
+import { pagedList, type PagedList } from '@/core/paged-list'
+import type { PageType } from './page-types'
+import type { AttrGroup, CommentCount, Figure, GoodsComment, GoodsRecord, SaleFigures } from './records'
+
+/** What a page of a goods holds for the goods parts. */
+export interface GoodsState {
+  pageType: PageType
+  id: Figure
+  /** None until the record has arrived; the parts' controls wait for it. */
+  goods: GoodsRecord | null
+  attr_group_list: AttrGroup[]
+  show_attr_picker: boolean
+  form: { number: number }
+  /** The sheet with the ways to share is open. */
+  share_modal_active: boolean
+
+  tab: 'detail' | 'comment'
+  comment_list: PagedList<GoodsComment>
+  comment_count: CommentCount
+
+  /** Flash sale: the figures of the choice. */
+  miaosha_data: SaleFigures | null
+  /** Points goods: the points, the money and the stock of the choice. */
+  attr_integral?: Figure
+  attr_price?: Figure
+  attr_num?: Figure
+  /** Group buying: whether the picker is open for a group, the group to join, its sizes with the chosen one, and what a group saves. */
+  groupNum?: boolean
+  oid?: Figure
+  attr_group_num?: { attr_group_name?: string, attr_list?: { id: Figure, group_num?: Figure, checked?: boolean }[] }
+  group_checked?: Figure
+  reduce_price?: Figure
+}
+
+export const goodsState = (pageType: PageType): GoodsState => ({
+  pageType,
+  id: '',
+  goods: null,
+  attr_group_list: [],
+  show_attr_picker: false,
+  form: { number: 1 },
+  share_modal_active: false,
+  tab: 'detail',
+  comment_list: pagedList<GoodsComment>(),
+  comment_count: {},
+  miaosha_data: null,
+  attr_integral: undefined,
+  attr_price: undefined,
+  attr_num: undefined,
+})

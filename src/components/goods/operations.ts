@@ -1,0 +1,175 @@
+import { address } from '@/core/address'
+import { api } from '@/core/api'
+import { loadMore } from '@/core/paged-list'
+import { request } from '@/core/request'
+import { openTab } from '@/core/tabs'
+import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
+import { redirectTo } from '@/platform/stack'
+import { choose, findCombination, openChoice, readChoice, type AttrChoice } from './choice'
+import type { GoodsState } from './host'
+import { pageTypes, type BuyButton } from './page-types'
+import { readGoods, type AttrGroup, type AttrValue, type CommentCount, type Figure, type GoodsAnswer, type GoodsComment, type SaleFigures } from './records'
+
+interface ChoicePrice { price?: Figure, num?: Figure, pic?: string, is_member_price?: boolean, single_price?: Figure, miaosha?: SaleFigures }
+
+/** Asks what the choice costs, as soon as there is one for each group. */
+export function askPrice(page: GoodsState): void {
+  const { prices, free } = pageTypes[page.pageType]
+  const { attr, missing } = readChoice(page.attr_group_list)
+  if (!prices || missing !== undefined) return
+  showLoading({ title: '正在加载', mask: true })
+  request<ChoicePrice>({
+    url: prices.url,
+    data: {
+      goods_id: page.id, type: prices.type ?? '', attr_list: attr.map(({ attr_id }) => attr_id),
+      group_id: page.group_checked, group_checked: page.group_checked ?? 0,
+    },
+    complete: hideLoading,
+    success: ({ code, data: { miaosha, ...data } }) => {
+      const { goods } = page
+      if (code !== 0 || !goods) return
+      const { price = goods.price, num = goods.num, pic = '', is_member_price = false } = { ...data, ...miaosha && { ...miaosha, num: miaosha.miaosha_num } }
+      Object.assign(goods, {
+        price: free && !(Number(price) > 0) ? free : price, num, attr_pic: pic, is_member_price, single_price: data.single_price || 0, group_price: price,
+      })
+      if (miaosha) page.miaosha_data = miaosha
+    },
+  })
+}
+
+/** Goods that know the price of each combination by themselves. */
+function takePrice(page: GoodsState): void {
+  const { goods } = page
+  const found = goods && findCombination(page.attr_group_list, goods.attr)
+  if (!found) return
+  page.attr_integral = Number(found.integral) > 0 ? found.integral : goods.integral
+  page.attr_price = Number(found.price) > 0 ? found.price : goods.price
+  page.attr_num = found.num
+  Object.assign(goods, { attr_pic: found.pic, num: found.num })
+}
+
+/**
+ * What the shopper wants to buy, one choice for each group. The first time it only opens the picker;
+ * then it says what is missing. Nothing comes back until all is well.
+ */
+export function checkChoice(page: GoodsState): AttrChoice[] | undefined {
+  if (!page.goods) return
+  if (!page.show_attr_picker) {
+    page.show_attr_picker = true
+    return
+  }
+  const { number } = page.form
+  const left = Number(page.miaosha_data?.rest_num)
+  const { attr, missing } = readChoice(page.attr_group_list)
+  if ((left > 0 && number > left) || number > Number(page.goods.num)) showToast({ title: '商品库存不足，请选择其它规格或数量' })
+  else if (missing !== undefined) showToast({ title: '请选择' + missing })
+  else return attr
+}
+
+const plain = (attr: AttrChoice[]) => attr.map(({ attr_group_id, attr_id }) => ({ attr_group_id, attr_id }))
+
+function tooMany(): void {
+  showModal({ title: '提示', content: '数量超过最大限购数', showCancel: false })
+}
+
+/** A flash sale may allow fewer in one order. */
+function overSaleLimit({ goods }: GoodsState, number: number): boolean {
+  const most = Number(goods?.miaosha?.buy_max)
+  if (!(most > 0 && number > most)) return false
+  showToast({ title: '一单限购' + most, image: '/static/images/icon-warning.png' })
+  return true
+}
+
+function setFavorite(page: GoodsState, url: string, is_favorite: 0 | 1): void {
+  if (page.goods) request({
+    url, method: 'POST', data: { goods_id: page.goods.id },
+    success: ({ code }) => { if (code === 0 && page.goods) page.goods.is_favorite = is_favorite },
+  })
+}
+
+/** What the goods parts do on their page. A page takes them into its methods and replaces what it does otherwise. */
+export const goodsParts = {
+  /** Shows a record that has arrived. */
+  showGoods(this: GoodsState, answer: GoodsAnswer): void {
+    const goods = readGoods(answer)
+    this.goods = goods
+    this.attr_group_list = openChoice(answer.attr_group_list ?? [], goods.attr, String(goods.use_attr) === '0')
+  },
+
+  showAttrPicker(this: GoodsState): void { this.show_attr_picker = Boolean(this.goods) },
+  hideAttrPicker(this: GoodsState): void { this.show_attr_picker = false },
+
+  storeAttrClick(this: GoodsState, group: AttrGroup, value: AttrValue): void {
+    if (!this.goods || value.attr_num_0) return
+    this.attr_group_list = choose(this.attr_group_list, group, value, this.goods.attr)
+    if (pageTypes[this.pageType].prices) askPrice(this)
+    else takePrice(this)
+  },
+
+  numberSub(this: GoodsState): void { if (this.form.number > 1) this.form.number-- },
+  numberAdd(this: GoodsState): void {
+    const next = this.form.number + 1
+    const most = Number(this.goods?.one_buy_limit)
+    if (most > 0 && next > most) tooMany()
+    else if (!overSaleLimit(this, next)) this.form.number = next
+  },
+  numberBlur(this: GoodsState, text: string): void {
+    const typed = Math.max(1, parseInt(text) || 1)
+    const most = Number(this.goods?.one_buy_limit) || Infinity
+    if (typed > most) tooMany()
+    const number = Math.min(typed, most)
+    if (!overSaleLimit(this, number)) this.form.number = number
+  },
+
+  addCart(this: GoodsState): void {
+    const attr = checkChoice(this)
+    if (!attr || !this.goods) return
+    showLoading({ title: '正在提交', mask: true })
+    request({
+      url: api.cart.add_cart,
+      method: 'POST',
+      data: { goods_id: this.goods.id, attr: plain(attr), num: this.form.number },
+      complete: hideLoading,
+      success: ({ code, msg }) => {
+        showToast({ title: msg, icon: code === 0 ? 'success' : 'none', duration: 1500 })
+        this.show_attr_picker = false
+      },
+    })
+  },
+
+  buyNow(this: GoodsState): void {
+    const attr = checkChoice(this)
+    if (!attr) return
+    this.show_attr_picker = false
+    const mch_list = [{ mch_id: this.goods?.mch?.id ?? 0, goods_list: [{ goods_id: this.id, num: this.form.number, attr: plain(attr) }] }]
+    void redirectTo({ url: address('/pages/new-order-submit/new-order-submit', { mch_list }) })
+  },
+
+  favoriteAdd(this: GoodsState): void { setFavorite(this, api.user.favorite_add, 1) },
+  favoriteRemove(this: GoodsState): void { setFavorite(this, api.user.favorite_remove, 0) },
+
+  goHome(this: GoodsState): void { openTab(pageTypes[this.pageType].home, redirectTo) },
+
+  showShareModal(this: GoodsState): void { this.share_modal_active = Boolean(this.goods) },
+
+  tabSwitch(this: GoodsState, tab: GoodsState['tab']): void { this.tab = tab },
+
+  /** Asks for the first page of the comments or, while they are shown, for the next one. */
+  getCommentList(this: GoodsState): void {
+    const { comments } = pageTypes[this.pageType]
+    if (comments) loadMore<GoodsComment, { list?: GoodsComment[], comment_count?: CommentCount }>(this.comment_list, {
+      request: page => ({
+        url: comments,
+        data: { goods_id: this.id, page },
+        success: ({ code, data }) => { if (code === 0) this.comment_count = data.comment_count ?? {} },
+      }),
+      items: ({ list }) => list,
+    })
+  },
+}
+
+/** What the parts see of their page. Some buttons call methods that only their kind of page has. */
+export type GoodsHost = GoodsState & typeof goodsParts & Partial<Record<BuyButton['run'], () => void>> & {
+  groupCheck?(): void
+  attrNumClick?(id: Figure): void
+}

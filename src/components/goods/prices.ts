@@ -1,0 +1,71 @@
+import { central } from '@/core/store'
+import type { GoodsState } from './host'
+import { pageTypes } from './page-types'
+import type { Figure, GoodsRecord } from './records'
+
+/** What the shopper pays: points or the like, money, or both. A text as "价格面议" may stand for the money. */
+export interface Amount { points?: Figure, unit?: string, money?: Figure }
+
+type Host = Pick<GoodsState, 'pageType' | 'reduce_price' | 'groupNum' | 'attr_integral' | 'attr_price'>
+
+/** Who looks, as far as prices depend on it. */
+export interface Viewer { member: boolean, memberPrices: boolean, sales: boolean, stepUnit: string }
+
+export const viewer = (): Viewer => ({
+  member: Number(central.__user_info?.level ?? -1) > -1,
+  memberPrices: Number(central.__is_member_price) === 1,
+  sales: Number(central.__is_sales) === 1,
+  stepUnit: central.store?.option?.step?.currency_name || '活力币',
+})
+
+export interface GoodsPrices {
+  amount: Amount
+  /** The price is a member's own. */
+  member: boolean
+  /** A second price: the one before a discount, or what members pay. */
+  beside?: { label?: string, text: string, struck?: boolean }
+  sold?: string
+  /** What buying in a group means. */
+  group: string[]
+}
+
+const positive = (value: unknown): value is Figure => Number(value) > 0
+export const isNegotiable = (goods: GoodsRecord): boolean => Boolean(Number(goods.is_negotiable))
+
+/** The prices under the pictures. */
+export function goodsPrices(goods: GoodsRecord, { pageType, reduce_price }: Host, viewer: Viewer): GoodsPrices {
+  const { currency, sold } = pageTypes[pageType]
+  const { price, min_price, original_price, min_member_price, mch, integral } = goods
+  const lowest = positive(min_price) ? min_price : price
+  const original = positive(original_price) ? { text: '￥' + original_price, struck: true } : undefined
+  const negotiable = isNegotiable(goods)
+  const group = pageType === 'PINTUAN' ? [`${goods.group_num ?? 0}人拼团`, `拼团立省¥${reduce_price ?? 0}`] : []
+
+  if (currency === 'steps') return { amount: { points: price, unit: viewer.stepUnit }, member: false, beside: original && { label: '原价：', text: String(original_price), struck: true }, group }
+  if (negotiable) return { amount: { money: min_price || '价格面议' }, member: false, group }
+
+  const forMembers = positive(min_member_price)
+  const member = viewer.memberPrices && viewer.member && forMembers && !mch
+  const money = member ? min_member_price : lowest
+  const offer = viewer.memberPrices && !viewer.member && forMembers && goods.is_level !== false && !mch
+  return {
+    amount: currency === 'points' ? { points: integral, unit: '积分', money: positive(money) ? money : undefined } : { money },
+    member: member && goods.is_level === true,
+    beside: offer ? { label: '会员价', text: '￥' + min_member_price } : original,
+    sold: sold && viewer.sales ? `${sold}${goods.sales ?? 0} ${goods.unit ?? ''}`.trim() : undefined,
+    group,
+  }
+}
+
+/** The price of the choice, in the attribute picker. */
+export function choicePrice(goods: GoodsRecord, { pageType, groupNum, attr_integral, attr_price }: Host, { stepUnit }: Viewer): Amount & { member: boolean } {
+  const { currency } = pageTypes[pageType]
+  if (currency === 'points') {
+    const money = attr_price ?? goods.price
+    return { points: attr_integral ?? goods.integral, unit: '积分', money: positive(money) ? money : undefined, member: false }
+  }
+  if (currency === 'steps') return { points: goods.price, unit: stepUnit, member: false }
+  const alone = pageType === 'PINTUAN' && !groupNum
+  const money = pageType === 'PINTUAN' ? alone ? goods.single_price : goods.group_price : goods.price
+  return { money, member: goods.is_member_price === true && !alone }
+}
