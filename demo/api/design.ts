@@ -1,8 +1,9 @@
 import { ok, type Endpoints } from '../answers.ts'
 import { customDesigns, homeDesign, latestPurchase } from '../data/home-design.ts'
+import { shopperOf } from '../shoppers.ts'
 
 export const endpoints: Endpoints = {
-  'default/index': ({ page_id = '-1' }) => ok((customDesigns[page_id] ?? (() => homeDesign(new Set())))()),
+  'default/index': ({ page_id = '-1', access_token }) => ok(customDesigns[page_id]?.() ?? homeDesign(shopperOf(access_token))),
   'default/buy-data': () => {
     const { data, ...beside } = latestPurchase()
     return { ...ok(data), ...beside }

@@ -1,5 +1,7 @@
 import { picture } from '../answers.ts'
 import { posters } from '../posters.ts'
+import type { Shopper } from '../shoppers.ts'
+import { coupons, couponsOf, couponStatus } from './coupons.ts'
 import { categories, cover, goods, goodsNamed, merchants, money, type Goods } from './goods.ts'
 
 /** The home page as the shop's operator designed it, and some further pages that its pictures lead to. */
@@ -27,16 +29,17 @@ const flashSale = () => {
   }
 }
 
-export const coupons = [
-  { id: 1, sub_price: '10', min_price: '99', discount_type: 2, appoint_type: 1, cat: [] },
-  { id: 2, sub_price: '30', min_price: '199', discount_type: 2, appoint_type: 1, cat: [] },
-  { id: 3, discount: 8.5, min_price: '158', discount_type: 1, appoint_type: 1, cat: [{ name: '家纺' }] },
-  { id: 4, sub_price: '20', min_price: '128', discount_type: 2, appoint_type: 2, goods: [{ id: 24 }, { id: 27 }] },
-]
-const couponTiles = (taken: Set<number>) => ({
-  coupon_list: coupons.map(coupon => ({ ...coupon, is_receive: Number(taken.has(coupon.id)), receive_content: taken.has(coupon.id) ? '已领取' : '立即领取' })),
-  bg: picture('ui/coupon/index.svg'), bg_1: picture('ui/coupon/no.svg'), color: '#fff',
-})
+/** The coupons that the shop offers, as far as this shopper may still take them. */
+const couponTiles = (shopper?: Shopper) => {
+  const taken = new Set((shopper ? couponsOf(shopper) : []).filter(own => couponStatus(own) === 0).map(({ coupon }) => coupon.id))
+  return {
+    coupon_list: coupons.map(({ id, sub_price, min_price, cats = [], goods }) => ({
+      id, sub_price: String(sub_price), min_price: String(min_price), discount_type: 2, appoint_type: goods ? 2 : 1, cat: cats,
+      is_receive: Number(taken.has(id)), receive_content: taken.has(id) ? '已领取' : '立即领取',
+    })).sort((one, other) => one.is_receive - other.is_receive),
+    bg: picture('ui/coupon/index.svg'), bg_1: picture('ui/coupon/no.svg'), color: '#fff',
+  }
+}
 
 const topics = ['一只好锅，能陪你煎多少年的蛋', '小户型的暖光：三盏灯就够了', '赣南脐橙怎么挑？果农说看这里', '毛巾多久换一次才算讲究', '在家手冲咖啡，先买哪一样', '换季收纳：把冬天装进一只篮子']
 const newest = '全场满 99 元包邮（生鲜另计），江浙沪次日达。\n春节期间照常接单，2 月 8 日起陆续发货。祝大家新的一年，日子过得热气腾腾。'
@@ -54,7 +57,7 @@ const modules = (...names: string[]) => names.map(name => {
 const pictures = (id: number, style: number, ...items: [name: string, url: string][]) =>
   ({ id, name: '图片魔方', style, data: { pic_list: items.map(([name, url]) => ({ pic_url: poster(name), url, open_type: 'navigate' })) } })
 
-export const homeDesign = (taken: Set<number>) => ({
+export const homeDesign = (shopper?: Shopper) => ({
   status: 'index',
   module_list: modules('search', 'banner', 'nav', 'notice', 'coupon', 'miaosha', 'block:1', 'pintuan', 'topic', 'single_cat:1', 'block:2', 'single_cat:2', 'mch:好店推荐', 'single_cat:3', 'block:3', 'single_cat:4', 'yuyue', 'single_cat:6', 'single_cat:7'),
   update_list: {
@@ -64,7 +67,7 @@ export const homeDesign = (taken: Set<number>) => ({
     },
     notice: { name: '公告', content: newest, color: '#fff', bg_color: '#f4917a', icon: '' },
     topic: { count: 2, logo_1: picture('design/stories-1.svg'), logo_2: picture('design/stories-2.svg'), heated: picture('design/hot.svg'), topic_list: [0, 2, 4].map(at => topics.slice(at, at + 2).map(title => ({ title }))) },
-    coupon: couponTiles(taken),
+    coupon: couponTiles(shopper),
   },
   nav_count: 1,
   nav_icon_list: [
@@ -116,7 +119,7 @@ const gifts = () => blockDesign('送礼不费心', [
   ] } },
   { type: 'miaosha', param: { ...settings, list_style: 1, style: 0, list: [{ goods_list: designed(named('candle', 'perfume', 'lipstick'), ({ id }) => '/miaosha/details/details?id=' + id, () => ({ price_content: '秒杀价' })) }] } },
   { type: 'goods', param: { ...settings, is_cat: 1, cat_position: 0, cat_style: 0, list: categoryEntries } },
-  { type: 'integral', param: { ...settings, ...couponTiles(new Set()), is_coupon: 1, is_goods: 1, list_style: 3, list: [{ goods_list: designed(named('notebook', 'pencils', 'soap'), ({ id }) => '/pages/integral-mall/goods-info/index?goods_id=' + id, item => ({ integral_content: `${Math.round(item.price * 20)}积分`, original_price_content: '￥' + money(item.price) })) }] } },
+  { type: 'integral', param: { ...settings, ...couponTiles(), is_coupon: 1, is_goods: 1, list_style: 3, list: [{ goods_list: designed(named('notebook', 'pencils', 'soap'), ({ id }) => '/pages/integral-mall/goods-info/index?goods_id=' + id, item => ({ integral_content: `${Math.round(item.price * 20)}积分`, original_price_content: '￥' + money(item.price) })) }] } },
   { type: 'mch', param: { is_goods: 1, price: 1, list: merchants.map(shop => {
     const own = goods.filter(({ mch_id }) => mch_id === shop.id)
     return { ...shop, goods_count: own.length, sell_goods_count: own.reduce((sum, { sales }) => sum + sales, 0), goods_list: own.map(item => ({ page_url: inMall(item), cover_pic: cover(item), price: money(item.price) })) }

@@ -1,0 +1,59 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { storage } from '@/platform/storage'
+import { openClient, settled } from '../../../tests/client'
+
+let design: object | undefined
+/** In place of a design: the server doesn't answer. */
+const silence = {}
+
+/** Answers the design that a test gives, and everything else from the sample shop. */
+vi.mock('../../../demo/shop.ts', async load => {
+  const real = await load<typeof import('../../../demo/shop.ts')>()
+  return { ...real, shop: async (input: URL, init?: RequestInit) => {
+    if (!design || !String(input).includes('default/index')) return real.shop(input, init)
+    return design === silence ? new Promise(() => {}) : Response.json({ code: 0, msg: '', data: design })
+  } }
+})
+
+const shown = () => document.querySelector('.screen .body')?.textContent ?? ''
+const moduleList = (name: string) => ({ status: 'index', module_list: [{ name: 'single_cat', cat_id: 1 }], cat_goods_cols: 2, cat_list: [{ id: 1, name, goods_list: [{ id: 1, name: '杯子' }] }] })
+const popup = { page_id: -1, status: 0, show: 1, list: [{ pic_url: 'x.webp' }] }
+
+beforeEach(() => {
+  design = undefined
+  storage.remove('PAGE_INDEX_INDEX')
+})
+
+test('the stored design shows before the server answers, without its popups', async () => {
+  design = { ...moduleList('去年的货'), act_modal_list: [popup] }
+  await openClient()
+  expect(shown()).toContain('去年的货')
+  expect(document.querySelector('.act-modal')).toBeTruthy()
+
+  design = silence
+  await openClient()
+  expect(shown()).toContain('去年的货')
+  expect(document.querySelector('.act-modal')).toBeNull()
+})
+
+test('a list of modules takes the place of a list of blocks', async () => {
+  design = { status: 'diy', template: [{ type: 'integral', param: { is_coupon: 1, coupon_list: [{ id: 1, discount_type: 2, sub_price: '10', receive_content: '领取' }] } }] }
+  const page = await openClient() as Awaited<ReturnType<typeof openClient>> & { loadData(): void }
+  expect(shown()).toContain('10')
+  design = moduleList('新货架')
+  page.loadData()
+  await settled()
+  expect(shown()).toContain('新货架')
+  expect(document.querySelector('.diy')).toBeNull()
+})
+
+test.each([5, 6])('a design that nobody finished (%i) shows what it can', async page_id => {
+  const complaints = vi.spyOn(console, 'error')
+  const page = await openClient('/pages/diy/index?page_id=' + page_id)
+  await settled()
+  expect(page.navigation_bar.title).toMatch('还没')
+  expect(shown()).not.toMatch(/undefined|null|NaN/)
+  expect(complaints).not.toHaveBeenCalled()
+  complaints.mockRestore()
+})
