@@ -28,6 +28,8 @@ export interface Order {
   /** None where the shopper fetches the order. */
   address?: Address
   shop_id?: number
+  /** Who fetches the order. */
+  contact?: { name: string, mobile: string }
   content: string
   added: Date
   /** Since when the shop could send it; what it has yet to get in itself waits without. */

@@ -166,7 +166,7 @@ export const endpoints: Endpoints = {
       return placeOrder(shopper, {
         mch_id, lines: wanted.map(wish => lineOf(wish.goods_id, wish.num, unitPrice(wish), wish.attr)), goods_price, express_price, coupon, integral,
         total: Math.max(0, goods_price + express_price - coupon - integral), content,
-        ...(offline === 1 ? { shop_id: shop ? shop.id : 0 } : { address: place }),
+        ...(offline === 1 ? { shop_id: shop ? shop.id : 0, contact: { name, mobile } } : { address: place }),
       })
     })
     const total = placed.reduce((sum, { total }) => sum + total, 0)

@@ -1,0 +1,31 @@
+import { api } from '@/core/api'
+import { request } from '@/core/request'
+import { hideLoading, showLoading } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+
+export interface District { id: number | string, name: string }
+export interface City extends District { list?: District[] }
+export interface Province extends District { list?: City[] }
+
+/** A district with what it lies in. */
+export interface Region { province: District, city: District, district: District }
+
+declare module '@/platform/storage' {
+  interface Stored { /** Provinces, cities and districts, asked for once. */ DISTRICT: Province[] }
+}
+
+/** Hands over the provinces; the device keeps them. Without an answer nothing happens, and the next call asks again. */
+export function getDistrictData(then: (provinces: Province[]) => void): void {
+  const kept = storage.get('DISTRICT')
+  if (kept && kept.length) return then(kept)
+  showLoading({ title: '正在加载', mask: true })
+  request<Province[]>({
+    url: api.default.district,
+    complete: hideLoading,
+    success: ({ code, data }) => {
+      if (code !== 0 || !Array.isArray(data) || !data.length) return
+      storage.set('DISTRICT', data)
+      then(data)
+    },
+  })
+}

@@ -1,0 +1,51 @@
+import { address } from '@/core/address'
+import { api } from '@/core/api'
+import { notice, type PayData } from '@/core/order-pay'
+import { referrer } from '@/core/referrer'
+import { request } from '@/core/request'
+import { goHome } from '@/core/tabs'
+import { after } from '@/core/timers'
+import { nextEvent } from '@/platform/device'
+import { hideLoading, showLoading } from '@/platform/feedback'
+import { requestPayment } from '@/platform/payment'
+import { redirectTo } from '@/platform/stack'
+import { storage } from '@/platform/storage'
+import { navigateToMiniProgram } from '@/platform/wechat'
+
+/** How an Allinpay payment ended; the end screen shows it. */
+interface EndScreen { allinpay_end_show: boolean, paid: boolean }
+
+export const allinpay = {
+  /** Hands an order over to the operator's mini program. Whoever comes back sees how the order stands. */
+  allinPayWeChat(g_id: string | undefined, order_id: string): void {
+    hideLoading()
+    navigateToMiniProgram({
+      appId: g_id ?? '',
+      path: address('/pages/new-order-submit/new-order-submit', { order_id, payment: 'ALLIN_PAY', access_token: storage.get('ACCESS_TOKEN') }),
+      success: async () => {
+        await (await nextEvent('resume')).happened
+        void redirectTo({ url: address('/pages/order-detail/order-detail', { id: order_id }) })
+      },
+      fail: ({ errMsg }) => notice(errMsg.endsWith('cancel') ? '订单尚未支付' : errMsg, () => void redirectTo({ url: '/pages/order/order?status=0' })),
+    })
+  },
+
+  /** Pays an order that was handed over. */
+  allinPayMiniPay(this: EndScreen, order_id = ''): void {
+    const end = (paid: boolean) => {
+      Object.assign(this, { allinpay_end_show: true, paid })
+      after(this, 60_000, goHome)
+    }
+    showLoading({ title: '正在提交', mask: true })
+    request<PayData>({
+      url: api.order.pay_data,
+      data: { order_id, order_id_list: '', pay_type: 'ALLIN_PAY', parent_user_id: referrer(), condition: 2 },
+      complete: hideLoading,
+      success: ({ code, msg, data }) => {
+        if (code !== 0) return notice(msg, () => end(false))
+        if (Number(data.price) === 0) return end(true)
+        requestPayment({ ...data, success: () => end(true), fail: () => notice('订单尚未支付', () => end(false)) })
+      },
+    })
+  },
+}
