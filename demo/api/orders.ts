@@ -3,6 +3,7 @@ import { merchants, money } from '../data/goods.ts'
 import { shops } from '../data/shops.ts'
 import { afterSales, cancelOrder, findOrder, ordersOf, state, type AfterSale, type Order } from '../order-book.ts'
 import { qrCode } from '../qr-code.ts'
+import type { Shopper } from '../shoppers.ts'
 import { store } from './store.ts'
 
 const day = 24 * 3_600_000
@@ -45,13 +46,13 @@ function stateText(order: Order): string {
   return { [state.cancelled]: '订单已取消', [state.unpaid]: '等待付款', [state.paid]: '已付款，商家正在备货', [state.sent]: '商家已发货', [state.received]: '交易完成' }[order.state]
 }
 
-function detail(order: Order) {
+function detail(order: Order, shopper: Shopper) {
   const { address } = order
   const repairable = order.state === state.received && Date.now() - order.added.getTime() < 30 * day
   return {
     order_id: order.id, order_no: order.order_no, order_type: 'mall', status: stateText(order), addtime: time(order.added), ...flags(order), ...parcel(order),
     pay_type_text: '支付方式：' + (order.state === state.unpaid ? '未付款' : onDelivery(order) ? '货到付款' : order.pay_type === 'BALANCE_PAY' ? '余额支付' : '线上支付'),
-    name: address?.name ?? '林小满', mobile: address?.mobile ?? '13800000001', address: address ? [...new Set([address.province, address.city, address.district, address.detail])].join('') : '',
+    name: address?.name ?? shopper.nickname, mobile: address?.mobile ?? shopper.phone, address: address ? [...new Set([address.province, address.city, address.district, address.detail])].join('') : '',
     shop: shops.find(({ id }) => id === order.shop_id) ?? null,
     goods_total_price: money(order.goods_price), num: order.lines.reduce((sum, { num }) => sum + num, 0),
     user_coupon_id: order.coupon ? 1 : 0, coupon_sub_price: money(order.coupon), integral: { forehead: order.integral }, discount: 10, before_update: '', money: '', colonel: '',
@@ -80,7 +81,7 @@ export const endpoints: Endpoints = {
   }),
   'order/detail': forShopper((shopper, { order_id }) => {
     const order = findOrder(shopper, order_id)
-    return order ? ok(detail(order)) : refuse('没有找到这个订单')
+    return order ? ok(detail(order, shopper)) : refuse('没有找到这个订单')
   }),
   'order/revoke': forShopper((shopper, { order_id }) => {
     const order = findOrder(shopper, order_id)
