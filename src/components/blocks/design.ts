@@ -1,4 +1,4 @@
-import type { BlockSettings, Countdowns, DesignBlock, LinkItem } from './host'
+import type { Countdowns, DesignBlock, LinkItem } from './host'
 import type {
   ActivityPopup, BookingGoods, Category, FlashSale, GroupBuying, Module, ModuleSettings, PictureBlock, PurchaseBubble, ShopRow,
 } from './records'
@@ -28,10 +28,6 @@ export const designContent = () => ({
   pintuan: { goods_list: [] } as GroupBuying,
   yuyue: [] as BookingGoods[],
   mch_list: [] as ShopRow[],
-  topic_list: [] as unknown[],
-  banner_list: [] as unknown[],
-  coupon_list: [] as BlockSettings[],
-  notice: '' as unknown,
   store: null as StoreRecord | null,
 })
 
