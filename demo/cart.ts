@@ -1,3 +1,4 @@
+import { findVariant, memberPrice, variantsOf, type Variant } from './data/goods-details.ts'
 import { findGoods, goodsNamed } from './data/goods.ts'
 import type { Shopper } from './shoppers.ts'
 
@@ -9,33 +10,43 @@ export interface Wish { goods_id: number, num: number, attr: Choice[], cart_id?:
 
 export interface CartLine extends Wish { cart_id: number, shopper: number, checked: boolean }
 
-const lines: CartLine[] = []
-
-export function putIntoCart(shopper: number, { goods_id, num, attr }: Wish): void {
-  const same = lines.find(line => line.shopper === shopper && line.goods_id === goods_id && JSON.stringify(line.attr) === JSON.stringify(attr))
-  if (same) same.num += num
-  else lines.push({ cart_id: (lines.at(-1)?.cart_id ?? 0) + 1, shopper, goods_id, num, attr, checked: false })
+/** Reads a wish as the client sends it; the choices are a list of ids or its JSON text. Nothing where the shop doesn't sell that. */
+export function readWish(goods_id: unknown, num: unknown, attr: unknown): Wish | undefined {
+  const goods = findGoods(Number(goods_id))
+  const choices = (typeof attr === 'string' ? JSON.parse(attr || '[]') : attr ?? []) as Choice[]
+  const variant = goods && (choices.length ? findVariant(goods.id, choices.map(({ attr_id }) => attr_id)) : variantsOf(goods)[0])
+  return variant && Number(num) > 0 ? { goods_id: goods!.id, num: Number(num), attr: variant.attr } : undefined
 }
 
-export const cartOf = (shopper: Shopper): CartLine[] => lines.filter(line => line.shopper === shopper.id)
+const variantOf = ({ goods_id, attr }: Wish): Variant => findVariant(goods_id, attr.map(({ attr_id }) => attr_id))!
+
+export const stockOf = (wish: Wish): number => variantOf(wish).num
+export const listPrice = (wish: Wish): number => variantOf(wish).price
+export const unitPrice = ({ level }: Shopper, wish: Wish): number =>
+  (level > -1 ? memberPrice(findGoods(wish.goods_id)!, listPrice(wish)) : undefined) ?? listPrice(wish)
+
+/** A goods without attributes has a value of its own that nobody needs to read. */
+export const shownChoices = ({ attr }: Wish): Choice[] => attr.filter(({ attr_name }) => attr_name !== '默认')
+
+const lines: CartLine[] = []
+const isSame = (one: Wish, other: Wish): boolean => one.goods_id === other.goods_id && one.attr.every(({ attr_id }, at) => attr_id === other.attr[at]?.attr_id)
+
+export const cartOf = (shopper: Pick<Shopper, 'id'>): CartLine[] => lines.filter(line => line.shopper === shopper.id)
+
+export const findInCart = (shopper: Pick<Shopper, 'id'>, wish: Wish): CartLine | undefined => cartOf(shopper).find(line => isSame(line, wish))
+
+let last = 0
+export function putIntoCart(shopper: Pick<Shopper, 'id'>, wish: Wish): void {
+  const same = findInCart(shopper, wish)
+  if (same) same.num += wish.num
+  else lines.push({ ...wish, cart_id: ++last, shopper: shopper.id, checked: false })
+}
 
 export function removeFromCart(shopper: Shopper, cart_ids: number[]): void {
   for (const line of cartOf(shopper)) if (cart_ids.includes(line.cart_id)) lines.splice(lines.indexOf(line), 1)
 }
 
-/** Choices as the client sends them: a list, or its JSON text. */
-export function readChoices(_goods_id: string | number | undefined, attr: unknown): Choice[] {
-  const value: unknown = typeof attr === 'string' ? JSON.parse(attr || '[]') : attr
-  return Array.isArray(value) ? value : []
+for (const [slug, num] of [['cup', 2], ['candle', 1], ['orange', 1], ['tea', 1]] as const) {
+  const goods = goodsNamed(slug)
+  putIntoCart({ id: 1 }, { goods_id: goods.id, num, attr: variantsOf(goods)[0]!.attr })
 }
-
-export const unitPrice = ({ goods_id }: Wish): number => findGoods(goods_id)?.price ?? 0
-export const stockOf = ({ goods_id }: Wish): number => findGoods(goods_id)?.num ?? 0
-
-const seed = (slug: string, num: number, ...chosen: [attr_group_name: string, attr_name: string][]) => putIntoCart(1, {
-  goods_id: goodsNamed(slug).id, num, attr: chosen.map(([attr_group_name, attr_name], index) => ({ attr_group_id: index + 1, attr_group_name, attr_id: index + 1, attr_name })),
-})
-seed('cup', 2, ['颜色', '砂岩白'], ['容量', '240ml'])
-seed('candle', 1, ['香调', '雪松与琥珀'])
-seed('orange', 1, ['规格', '净重5斤'], ['果径', '80-85mm'])
-seed('tea', 1, ['包装', '150g罐装'])

@@ -1,4 +1,5 @@
 import { picture, time } from './answers.ts'
+import type { HeldCoupon } from './data/coupons.ts'
 import { cover, findGoods, goodsNamed } from './data/goods.ts'
 import { samples, type Sample } from './data/order-samples.ts'
 import { shoppers, type Shopper } from './shoppers.ts'
@@ -24,6 +25,7 @@ export interface Order {
   coupon: number
   integral: number
   total: number
+  used_coupon?: HeldCoupon
   pay_type: string
   /** None where the shopper fetches the order. */
   address?: Address
@@ -92,7 +94,10 @@ export function payOrder(order: Order, pay_type: string): void {
 }
 
 export function cancelOrder(order: Order): void {
-  if (order.state === state.paid && order.pay_type === 'BALANCE_PAY') shoppers.find(({ id }) => id === order.shopper)!.money += order.total
+  const shopper = shoppers.find(({ id }) => id === order.shopper)!
+  if (order.state === state.paid && order.pay_type === 'BALANCE_PAY') shopper.money += order.total
+  shopper.integral += order.integral * 100
+  if (order.used_coupon) order.used_coupon.used = false
   order.state = state.cancelled
   for (const { goods_id, num } of order.lines) {
     const goods = findGoods(goods_id)

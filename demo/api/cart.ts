@@ -1,18 +1,18 @@
 import { forShopper, ok, refuse, type Endpoints } from '../answers.ts'
-import { cartOf, putIntoCart, readChoices, removeFromCart, stockOf, unitPrice, type CartLine } from '../cart.ts'
+import { cartOf, findInCart, putIntoCart, readWish, removeFromCart, shownChoices, stockOf, unitPrice, type CartLine } from '../cart.ts'
 import { cover, findGoods, merchants } from '../data/goods.ts'
 import type { Shopper } from '../shoppers.ts'
 
-const item = (line: CartLine) => {
+const item = (shopper: Shopper, line: CartLine) => {
   const goods = findGoods(line.goods_id)!
-  const price = unitPrice(line)
+  const price = unitPrice(shopper, line)
   return {
-    cart_id: line.cart_id, goods_id: goods.id, goods_name: goods.name, goods_pic: cover(goods), attr_list: line.attr,
+    cart_id: line.cart_id, goods_id: goods.id, goods_name: goods.name, goods_pic: cover(goods), attr_list: shownChoices(line),
     unitPrice: price, num: line.num, price: price * line.num, max_num: stockOf(line), disabled: stockOf(line) === 0, checked: line.checked,
   }
 }
 
-const sold = (shopper: Shopper, mch_id: number) => cartOf(shopper).filter(({ goods_id }) => findGoods(goods_id)!.mch_id === mch_id).map(item)
+const sold = (shopper: Shopper, mch_id: number) => cartOf(shopper).filter(({ goods_id }) => findGoods(goods_id)!.mch_id === mch_id).map(line => item(shopper, line))
 
 interface Edited { cart_id?: number, num?: number, checked?: boolean }
 
@@ -27,11 +27,11 @@ export const endpoints: Endpoints = {
     mch_list: merchants.map(({ id, name }) => ({ id, name, list: sold(shopper, id) })).filter(({ list }) => list.length),
   })),
   'cart/add-cart': forShopper((shopper, { goods_id, attr, num }) => {
-    const wish = { goods_id: Number(goods_id), num: Number(num), attr: readChoices(goods_id, attr) }
-    if (!findGoods(goods_id) || !(wish.num > 0)) return refuse('商品已下架')
-    const there = cartOf(shopper).find(line => line.goods_id === wish.goods_id && JSON.stringify(line.attr) === JSON.stringify(wish.attr))?.num ?? 0
-    if (there + wish.num > stockOf(wish)) return refuse(there ? '库存不足，购物车里已经有 ' + there + ' 件' : '库存不足')
-    putIntoCart(shopper.id, wish)
+    const wish = readWish(goods_id, num, attr)
+    if (!wish) return refuse('商品已下架')
+    const there = findInCart(shopper, wish)?.num ?? 0
+    if (there + wish.num > stockOf(wish)) return refuse(there ? `库存不足，购物车里已经有 ${there} 件` : '库存不足')
+    putIntoCart(shopper, wish)
     return ok(null, '加入购物车成功')
   }),
   'cart/cart-edit': forShopper((shopper, { list, mch_list }) => {

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { forShopper, ok, picture, refuse, type Endpoints } from '../answers.ts'
-import { cartOf, readChoices, removeFromCart, stockOf, unitPrice, type Wish } from '../cart.ts'
+import { cartOf, listPrice, readWish, removeFromCart, shownChoices, stockOf, unitPrice, type Wish } from '../cart.ts'
 import { couponRecord, couponsOf, couponStatus, covers, type HeldCoupon } from '../data/coupons.ts'
 import { cover, findGoods, merchants, money } from '../data/goods.ts'
 import { shops } from '../data/shops.ts'
@@ -29,11 +29,10 @@ const readParcels = (text: string | undefined): Parcel[] => {
 }
 
 /** What is wanted of one seller. Cart lines that are gone, and goods that aren't sold any more, are left out. */
-const wishes = (shopper: Shopper, { goods_list = [] }: Parcel): Wish[] => goods_list
-  .map(({ cart_id, goods_id = 0, num = 1, attr }) => cart_id ? cartOf(shopper).find(line => line.cart_id === cart_id) : { goods_id: Number(goods_id), num: Number(num), attr: readChoices(goods_id, attr) })
-  .filter(wish => wish !== undefined && wish.num > 0 && findGoods(wish.goods_id) !== undefined) as Wish[]
+const wishes = (shopper: Shopper, { goods_list = [] }: Parcel): Wish[] => goods_list.flatMap(({ cart_id, goods_id, num, attr }) =>
+  (cart_id ? cartOf(shopper).find(line => line.cart_id === cart_id) : readWish(goods_id, num, attr)) ?? [])
 
-const sum = (wishes: Wish[]): number => wishes.reduce((sum, wish) => sum + unitPrice(wish) * wish.num, 0)
+const sum = (wishes: Wish[], price: (wish: Wish) => number): number => wishes.reduce((sum, wish) => sum + price(wish) * wish.num, 0)
 
 /** Furniture and lamps come with their own van, which doesn't go everywhere. */
 const bulky = ({ goods_id }: Wish): boolean => [21, 22, 33].includes(findGoods(goods_id)!.cat_id)
@@ -47,7 +46,7 @@ function freight(mch_id: number, amount: number, place: Place): number {
 }
 
 const usable = (shopper: Shopper, mch_id: number, wanted: Wish[]): HeldCoupon[] => couponsOf(shopper).filter(own =>
-  couponStatus(own) === 0 && own.coupon.mch_id === mch_id && sum(wanted.filter(({ goods_id }) => covers(own.coupon, goods_id))) >= own.coupon.min_price)
+  couponStatus(own) === 0 && own.coupon.mch_id === mch_id && sum(wanted.filter(({ goods_id }) => covers(own.coupon, goods_id)), listPrice) >= own.coupon.min_price)
 
 /** A hundred points take off one yuan, up to a tenth of the shop's own goods. */
 const pointsOff = (shopper: Shopper, mch_id: number, amount: number): number => mch_id === 0 ? Math.floor(Math.min(shopper.integral / 100, amount / 10)) : 0
@@ -84,14 +83,16 @@ function pickupStores(latitude = '', longitude = '') {
 function preview(shopper: Shopper, parcel: Parcel, place: Place, stores: ReturnType<typeof pickupStores>) {
   const { mch_id } = parcel
   const wanted = wishes(shopper, parcel)
-  const amount = sum(wanted)
+  const pays = (wish: Wish) => unitPrice(shopper, wish)
+  const amount = sum(wanted, pays)
   return {
     mch_id, name: merchants.find(({ id }) => id === mch_id)?.name ?? '平台自营',
     goods_list: wanted.map(wish => {
       const goods = findGoods(wish.goods_id)!
       return {
-        cart_id: wish.cart_id, goods_id: goods.id, goods_name: goods.name, goods_pic: cover(goods), attr: wish.attr, attr_list: wish.attr, num: wish.num,
-        price: money(unitPrice(wish) * wish.num), is_level: 0, level_price: money(unitPrice(wish) * wish.num), give: mch_id === 0 ? Math.floor(unitPrice(wish) * wish.num / 10) : 0,
+        cart_id: wish.cart_id, goods_id: goods.id, goods_name: goods.name, goods_pic: cover(goods), attr: wish.attr, attr_list: shownChoices(wish), num: wish.num,
+        price: money(listPrice(wish) * wish.num), is_level: Number(pays(wish) < listPrice(wish)), level_price: money(pays(wish) * wish.num),
+        give: mch_id === 0 ? Math.floor(pays(wish) * wish.num / 10) : 0,
         cat_id: [goods.cat_id, Math.floor(goods.cat_id / 10)],
       }
     }),
@@ -155,7 +156,7 @@ export const endpoints: Endpoints = {
     const placed = parcels.map(parcel => {
       const { mch_id, offline, shop, picker_coupon, content = '', offline_name: name = '', offline_mobile: mobile = '' } = parcel
       const wanted = wishes(shopper, parcel)
-      const goods_price = sum(wanted)
+      const goods_price = sum(wanted, wish => unitPrice(shopper, wish))
       const own = picker_coupon ? usable(shopper, mch_id, wanted).find(({ user_coupon_id }) => user_coupon_id === picker_coupon.user_coupon_id) : undefined
       const coupon = own?.coupon.sub_price ?? 0
       const integral = Number(use_integral) === 1 ? pointsOff(shopper, mch_id, goods_price) : 0
@@ -164,7 +165,7 @@ export const endpoints: Endpoints = {
       shopper.integral -= integral * 100
       removeFromCart(shopper, wanted.flatMap(({ cart_id }) => cart_id ?? []))
       return placeOrder(shopper, {
-        mch_id, lines: wanted.map(wish => lineOf(wish.goods_id, wish.num, unitPrice(wish), wish.attr)), goods_price, express_price, coupon, integral,
+        mch_id, lines: wanted.map(wish => lineOf(wish.goods_id, wish.num, unitPrice(shopper, wish), shownChoices(wish))), goods_price, express_price, coupon, integral, used_coupon: own,
         total: Math.max(0, goods_price + express_price - coupon - integral), content,
         ...(offline === 1 ? { shop_id: shop ? shop.id : 0, contact: { name, mobile } } : { address: place }),
       })

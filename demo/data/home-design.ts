@@ -13,6 +13,9 @@ const list = (cat_id: number): string => '/pages/list/list?cat_id=' + cat_id
 const page = (page_id: number): string => '/pages/diy/index?page_id=' + page_id
 
 const cards = (items: Goods[]) => items.map(({ id, name, price, sales, ...rest }) => ({ id, name, pic_url: cover(rest as Goods), price: money(price), is_negotiable: 0, sales }))
+const inCategory = (id: number): Goods[] => goods.filter(({ cat_id }) => Math.floor(cat_id / 10) === id)
+/** Up to six goods in full rows of two. */
+const evenly = (items: Goods[]): Goods[] => items.slice(0, Math.min(6, items.length - items.length % 2))
 const named = (...slugs: string[]): Goods[] => slugs.map(goodsNamed)
 
 /** Two hours long, one after the other. */
@@ -85,7 +88,7 @@ export const homeDesign = (shopper?: Shopper) => ({
   yuyue: bookings,
   mch_list: merchants,
   cat_goods_cols: 2,
-  cat_list: categories.map(({ id, name, icon }) => ({ id, name, pic_url: icon, goods_list: cards(goods.filter(({ cat_id }) => Math.floor(cat_id / 10) === id).slice(0, 6)) })),
+  cat_list: categories.map(({ id, name, icon }) => ({ id, name, pic_url: icon, goods_list: cards(evenly(inCategory(id))) })),
   act_modal_list: [{ page_id: -1, status: 0, show: 1, list: [{ pic_url: poster('welcome'), pic_width: 600, pic_height: 700, open_type: 'navigate', url: '/pages/coupon-list/coupon-list' }] }],
 })
 
@@ -102,7 +105,6 @@ const designed = (items: Goods[], page_url: (item: Goods) => string, more: (item
   original_price: money(item.original_price), original_price_content: '原价', is_negotiable: 0, ...more(item),
 }))
 const inMall = ({ id }: Goods): string => '/pages/goods/goods?id=' + id
-const inCategory = (id: number): Goods[] => goods.filter(({ cat_id }) => Math.floor(cat_id / 10) === id)
 const categoryEntries = categories.slice(0, 6).map(({ id, name }) => ({ name, goods_list: designed(inCategory(id), inMall) }))
 
 /** Countdowns beside the blocks that show them. */

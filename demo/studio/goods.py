@@ -5,7 +5,6 @@ from shapes import *
 from studio import *
 
 SHOTS = {}
-BRAND = ('TESSAMO', {'gap': 10})
 OAK = dict(light='#dcb98c', dark='#ab7f51')
 WALNUT = dict(light='#8d623f', dark='#573822')
 
@@ -883,16 +882,14 @@ def hazelnut():
     return ball(.85, skin('#b5773f', '#9a5f2e', rough=.4, soft=.05), squash=(1, 1, 1.05), rough=.04, detail=4)
 
 
-def nuts(n=95):
+def nuts(n=150):
+    """A bowl heaped with nuts, some beside it."""
     body = put(bowl, glaze='#c3cdc4', size=1.25)[0]
     d = dice(6)
     kinds = [almond(), cashew(), hazelnut()]
-    falling = []
-    for i in range(n):
-        obj = twin(kinds[i % 3], (d.uniform(-3.4, 3.4), d.uniform(-3.4, 3.4), 8 + i * .42), (d.random() * 360, d.random() * 360, d.random() * 360))
-        falling.append(obj)
-    for i in range(9):
-        falling.append(twin(kinds[i % 3], (8.6 + 2.6 * (i % 3) - 3.5 * (i // 3), -6.4 - 1.6 * (i // 3) - .4 * (i % 2), 1.5), (20, 10, d.random() * 360)))
+    any_way = lambda: (d.random() * 360, d.random() * 360, d.random() * 360)
+    falling = [twin(kinds[i % 3], (d.uniform(-3.2, 3.2), d.uniform(-3.2, 3.2), 7 + i * .32), any_way()) for i in range(n)]
+    falling += [twin(kinds[i % 2], at, (0, 0, d.random() * 360)) for i, at in enumerate(((8.8, -3.6, .7), (11.2, -5.2, .7), (8.0, -6.6, .7), (10.6, -8.0, .7), (5.0, -8.6, .7), (13.4, -3.2, .7)))]
     for obj in kinds:
         bpy.data.objects.remove(obj)
     base = box(80, 80, 1)
@@ -900,6 +897,9 @@ def nuts(n=95):
     bpy.context.view_layer.update()
     settle(falling, [body, base], 110)
     bpy.data.objects.remove(base)
+    for obj in falling:
+        if obj.matrix_world.translation.xy.length > 15:
+            bpy.data.objects.remove(obj)
 
 
 shot('nuts-1', nuts, up=34, tint=SAND, fill=.8)
@@ -911,9 +911,9 @@ def nuts_jar(kind=0):
     lathe(rounded([(0, 11.2), (3.3, 11.2), (3.5, 13.4, .2), (0, 13.4)]), wood('#d9b07c', '#b98a56', axis=0))
     model = (almond, cashew, hazelnut)[kind]()
     d = dice(kind)
-    for i in range(130):
-        a, r = d.random() * math.tau, 2.9 * d.random() ** .4
-        twin(model, (r * math.cos(a), r * math.sin(a), 1 + 8.4 * i / 130), (d.random() * 360, d.random() * 360, d.random() * 360), .85)
+    for i in range(210):
+        a, r = d.random() * math.tau, 3.3 * d.random() ** .35
+        twin(model, (r * math.cos(a), r * math.sin(a), 1 + 8.6 * i / 210), (d.random() * 360, d.random() * 360, d.random() * 360), .85)
     bpy.data.objects.remove(model)
 
 
@@ -1156,6 +1156,9 @@ def notebook(color='#b5655a', w=13, d=19):
     picture(5.2, 1.9, lambda x, y: (x - .3, 2.2 + y, 1.465), printed(label(brand(90, '#f4e3c4'), (720, 263), ink='#f4e3c4'), .5, clear=True))
 
 
+shot('notebook-1', lambda: (put(notebook, (0, 0), 16), put(lambda: lying_pencil(0, '#e2a93b'), (14, 6), 8)), up=48, tint=SAND, fill=.78)
+
+
 @material
 def pages(n):
     lines = n.noise(1, n.place((.4, .4, 26)), detail=2)
@@ -1186,10 +1189,9 @@ def umbrella(color='#d98f72'):
     """Open, its tip up, the grip at z = 0."""
     top, radius, ribs = 78, 52, 8
     def canopy(a, t):
-        k = math.cos(a * ribs)
-        r = radius * math.sin(t * 1.18) / math.sin(1.18)
-        sag = (1 - .075 * (1 - k) / 2 * t ** 1.5)
-        return (r * sag * math.cos(a), r * sag * math.sin(a), top - 27 * (1 - math.cos(t * 1.25)) / (1 - math.cos(1.25)) + 1.6 * t * t * (1 - k) / 2)
+        slack = abs(math.sin(a * ribs / 2)) ** .9
+        r = radius * math.sin(t * 1.18) / math.sin(1.18) * (1 - .085 * slack * t ** 1.5)
+        return (r * math.cos(a), r * math.sin(a), top - 27 * (1 - math.cos(t * 1.25)) / (1 - math.cos(1.25)) - 2.2 * slack * math.sin(t * 2.6))
     n, m = 192, 40
     verts = [canopy(i / n * math.tau, j / m) for j in range(m + 1) for i in range(n)]
     faces = [(j * n + i, (j + 1) * n + i, (j + 1) * n + (i + 1) % n, j * n + (i + 1) % n) for j in range(m) for i in range(n)]
@@ -1218,7 +1220,7 @@ shot('umbrella-1', lambda: ground(put(lambda: put(umbrella, turn=(0, 62, 0)), tu
 
 def bag(color='#efe6d4', w=35, h=36, d=9):
     """A canvas tote."""
-    mat = fabric(color, pitch=.4, depth=.7)
+    mat = fabric(color, pitch=.26, depth=.6)
     soft = lambda x, z, s: 1.5 * field.noise((x / 11, z / 13, s * 3)) + .7 * field.noise((x / 5, z / 7, s * 3 + 5))
     def side(s):
         def shape(x, y):
@@ -1235,7 +1237,7 @@ def bag(color='#efe6d4', w=35, h=36, d=9):
         ends = [front(x, h / 2 - 5.5) for x in (-7.5, 7.5)]
         tops = [front(x, h / 2) for x in (-7.5, 7.5)]
         strap = [ends[0], tops[0], (-7.0, s * 2.2, h + 9), (-4.0, s * 1.6, h + 17), (0, s * 1.4, h + 19.5), (4.0, s * 1.6, h + 17), (7.0, s * 2.2, h + 9), tops[1], ends[1]]
-        sweep([(x, y + s * .35, z) for x, y, z in flowing(strap)], .16, 1.3, fabric(color, pitch=.3), up=(0, 1, 0))
+        sweep([(x, y + s * .35, z) for x, y, z in flowing(strap)], 1.3, .16, fabric(color, pitch=.3), up=(0, 1, 0))
     flat = lathe([(0, .1), (1, .1)], mat)
     front = side(-1)
     picture(21, 13.1, lambda x, y: (lambda p: (p[0], p[1] - .28, p[2]))(front(x, y - 2.5)), printed(label(brand(104, RED, '生活馆 · 好好生活'), (960, 600), ink=RED), .9, clear=True), 60)
@@ -1280,8 +1282,6 @@ def close(name, make, **look):
     """A close-up with a soft background."""
     shot(name, make, **({'fill': 1.35, 'blur': 4.} | look))
 
-
-CLAY, MIST, PINE, INK = '#d9a58c', '#b8c4bb', '#51685e', '#3f5568'
 
 shot('cup-2', lambda: line(cup, dict(glaze='#c9d3c8'), dict(glaze='#f0e8da', milk=1), dict(glaze='#e3b9a2'), gap=11.5, depth=5, turn=-30), up=24, tint=SAGE, fill=.84)
 shot('cup-3', lambda: (put(cup, turn=-40, milk=1), put(beans, (9, -6), n=18, spread=4)), up=58, tint=SAND, fill=.84)
@@ -1338,7 +1338,27 @@ shot('orange-3', lambda: (put(half_citrus, (-4, 1, 3.4)), put(half_citrus, (4, 2
 shot('apple-2', lambda: (put(apple, (-3.8, 1), 40, color='#8fb04a', second='#a9c05a', streak='#c9d27a'), put(apple, (4.2, -1), 10)), up=18, tint=CREAM, fill=.76)
 shot('apple-3', lambda: (put(bowl, size=1.6), [put(apple, at, 80 * i, seed=i, leaf=i == 2) for i, at in enumerate(((-3.8, 1, 5.4), (3.8, 2, 5.4), (0, -4, 5.6)))]), up=26, tint=SAND, fill=.8)
 shot('lemon-2', lambda: [put(half_citrus, at, 50 * i, flesh='#f5e07a', rind='#f4cb2a', radius=2.85, parts=9) for i, at in enumerate(((-3.4, 1, 2.7), (3.4, 2, 2.7), (0, -4.6, 2.7)))], up=62, tint=SAGE, fill=.78)
-shot('cherry-2', lambda: (put(bowl, glaze='#f3ecdf', size=.75), put(cherries, (0, 0, 4.4), size=.68)), up=24, tint=SAGE, fill=.8)
+def cherry_bowl():
+    body = put(bowl, glaze='#f3ecdf')[0]
+    d = dice(9)
+    model = cherry()
+    fruit = [twin(model, (d.uniform(-2.5, 2.5), d.uniform(-2.5, 2.5), 5 + i * .5), (d.uniform(-50, 50), d.uniform(-50, 50), 0)) for i in range(44)]
+    bpy.data.objects.remove(model)
+    base = box(80, 80, 1)
+    move(base, (0, 0, -1))
+    bpy.context.view_layer.update()
+    settle(fruit, [body, base], 110)
+    bpy.data.objects.remove(base)
+    for obj in fruit:
+        m = obj.matrix_world
+        if m.translation.z < 2 and m.translation.xy.length > 5:
+            bpy.data.objects.remove(obj)
+        elif m.translation.z > 5.2 and (m.to_3x3() @ Vector((0, 0, 1))).z > .1:
+            bend = d.uniform(-1.5, 1.5)
+            sweep(flowing([m @ Vector(p) for p in ((0, 0, .9), (.3, .1, 2.6), (bend, .6, 4.8))]), .085, mat=plain('#8aa04a', .5), taper=lambda t: .9 + .5 * t, sides=8)
+
+
+shot('cherry-2', cherry_bowl, up=32, tint=SAGE, fill=.8)
 shot('avocado-2', lambda: (ground(put(lambda: put(avocado, turn=(-90, 0, 0), half=True), (-4.6, 0), 20)), ground(put(lambda: put(avocado, turn=(-90, 0, 0), half=True), (4.6, 1), -14))), up=66, tint=BLUSH, fill=.78)
 shot('egg-2', lambda: put(egg_tray, turn=-20, columns=3, rows=2), up=44, tint=CREAM, fill=.8)
 close('honey-2', lambda: put(honey, turn=6), up=16, tint=CREAM, fill=1.2)

@@ -1,7 +1,9 @@
 """Takes pictures: blender -b -P demo/studio/render.py -- [--fast] cup-1 kitchen 'towel-*'"""
 import fnmatch
 import os
+import subprocess
 import sys
+import tempfile
 import time
 import traceback
 
@@ -34,10 +36,30 @@ def photograph(make, tint=studio.CREAM, up=20, side=0, fill=.74, lens=85, shift=
     return look
 
 
+def shoot_film(frames):
+    """Renders the tea film at 12 frames a second; ffmpeg adds those between."""
+    folder = tempfile.mkdtemp()
+    path = os.path.join(PICTURES, 'video', 'tea')
+    studio.reset()
+
+    def take(i):
+        image = darkroom.tone(darkroom.clean(darkroom.expose(720, 720, 12), 6), exposure=1.)
+        image.save(f'{folder}/{i:03}.png')
+        if i == frames * 2 // 3:
+            darkroom.save(image, path + '.webp', 60)
+        print('frame', i, flush=True)
+
+    scenes.film(take, frames)
+    subprocess.run(['ffmpeg', '-y', '-loglevel', 'error', '-framerate', '12', '-i', folder + '/%03d.png', '-vf', 'minterpolate=fps=24:mi_mode=mci:mc_mode=aobmc:vsbmc=1',
+                    '-c:v', 'libx264', '-preset', 'veryslow', '-crf', '25', '-pix_fmt', 'yuv420p', '-movflags', '+faststart', path + '.mp4'], check=True)
+
+
 def main(args):
     fast = '--fast' in args
     option = lambda name, default=None: next((a.split('=')[1] for a in args if a.startswith(name + '=')), default)
     target, samples = option('--out'), int(option('--samples', 64))
+    if 'film' in args:
+        shoot_film(int(option('--frames', 96)))
     for name in [*goods.SHOTS, *scenes.SCENES]:
         if not any(fnmatch.fnmatch(name, a) for a in args):
             continue

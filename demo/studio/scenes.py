@@ -27,7 +27,7 @@ def lying(build, at, turn=0, tilt=90, **options):
 def daylight(size, sunny=2.6, fill=.42, leaves=True, **options):
     """Morning sun from the left with the shadows of some leaves, and the room's own light."""
     k = size / 60
-    spots = [(size * x, size * z, k * 1.1) for x, z in ((.05, .95), (.42, 1.05), (.78, .85), (.95, .45))] if leaves else ()
+    spots = ((size * .98, size * .62, k, 122), (size * .30, size * 1.02, k * .9, 190)) if leaves else ()
     sun(sunny, leaves=spots, **options)
     lamp((-size * 1.4, -size * .9, size * 1.2), (0, 0, 0), size * 1.2, .16, '#fff3e4')
     world(fill, .7, '#f4f3ff')
@@ -101,7 +101,7 @@ def living():
     ground(put(lambda: put(cushion, turn=(74, 0, 0), color='#c98f6f'), (82, 34), -12))
     ground(put(lambda: put(cushion, turn=(66, 0, 0), color='#efe4d2', w=38), (76, 16), 10))
     put(blanket, (18, -8), 24)
-    daylight(130, far=240)
+    daylight(130, far=240, wall=60)
     aim((6, 20, 40), 232, 7, lens=55)
 
 
@@ -223,7 +223,7 @@ def shop_home():
     put(blanket, (70, 14, 36.6), 15, .75)
     ground(put(lambda: put(cushion, turn=(70, 0, 0), color='#a9b5a2'), (-16, 40), -8))
     ground(put(lambda: put(cushion, turn=(70, 0, 0), color='#c98f6f'), (28, 42), 8))
-    daylight(120, far=300)
+    daylight(120, far=300, wall=60)
     aim((0, 30, 80), 248, 4, lens=50)
 
 
@@ -305,7 +305,7 @@ def shop_living():
     row(60, (80, towels, 0), (118, basket, 20, dict(zoom=.9)), (152, towels, 0), wall=130)
     put(basket, (-112, 92), 20, 1.7)
     ground(put(lambda: put(cushion, turn=(70, 0, 0), color='#c98f6f', w=50), (-150, 100), 20))
-    daylight(190, far=420)
+    daylight(190, far=420, wall=130)
     aim((0, 40, 92), 330, 5, lens=42)
 
 
@@ -366,7 +366,7 @@ def quiet_evening():
     put(notebook, (16.4, -3.6, 1.8), -6, 1.2, color='#d9b98a')
     put(cup, (34, -8), 20, milk=1)
     put(candle, (46, 8))
-    sun(3.6, 30, -60, color='#ffd09a', leaves=((20, 60, 1.3), (50, 55, 1.2), (-10, 66, 1.2)), far=120)
+    sun(3.6, 30, -60, color='#ffd09a', leaves=((72, 44, 1.2, 122), (24, 66, 1.1, 190)), wall=60, far=120)
     world(.42, .6, '#ffe9d2')
     aim((6, 8, 17), 110, 16)
 
@@ -401,6 +401,30 @@ def fruit_board():
     put(greenery, (-26, -14, .6), 30, length=7, width=3.2)
     daylight(50, leaves=False)
     aim((0, 0, 2), 88, 66)
+
+
+# --- The film ---
+
+def film(take, frames=96):
+    """A slow walk round the tea table; `take(number)` keeps each frame."""
+    room('#c3cdbd', wood(**OAK, axis=0, scale=.45), 30)
+    linen((0, 0), 44, 28, '#f0e8da', 8)
+    put(teapot, (-4, 4, .8), 12, glaze='#f0e8da')
+    put(cup, (11, -4, .8), 30, handle=False, glaze='#c9d3c8')
+    put(cup, (2.4, -9, .8), 30, handle=False, glaze='#f0e8da')
+    put(tea, (17, 10), -10)
+    put(tea_leaves, (-13, -8, .8), n=46)
+    daylight(44)
+    leaves = [(o, o.matrix_world.copy(), i) for i, o in enumerate(o for o in bpy.data.objects if o.get('leaf'))]
+    for i in range(frames):
+        t = i / (frames - 1)
+        for obj, rest, k in leaves:
+            obj.matrix_world = Matrix.Translation((1.6 * math.sin(t * 9), 0, .9 * math.sin(t * 7 + 1))) @ rest
+        old = bpy.context.scene.camera
+        aim((2 - 1.5 * t, 0, 8.5), 52 - 9 * t, 16 + 3 * t, -16 + 30 * t, 70)
+        if old:
+            bpy.data.objects.remove(old)
+        take(i)
 
 
 # --- People ---

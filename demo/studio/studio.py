@@ -6,7 +6,7 @@ from functools import lru_cache
 import bpy
 import numpy as np
 from bpy_extras.object_utils import world_to_camera_view
-from mathutils import Vector
+from mathutils import Matrix, Vector
 from PIL import Image, ImageDraw, ImageFont
 
 RED = '#ee3f3a'
@@ -485,23 +485,40 @@ def aim(at, width, up=10, side=0, lens=60, blur=None, focus=None):
     return obj
 
 
-def sun(power=3., height=38, from_=-50, soft=.6, color='#fff0dc', leaves=(), far=130):
-    """Low sun; `leaves` = (x, z) of twigs outside the picture whose shadows fall there on the plane y = 0."""
+def sun(power=3., height=38, from_=-50, soft=.55, color='#fff0dc', leaves=(), wall=30, far=130):
+    """Low sun; `leaves` = (x, z, size, turn) of palm leaves outside the picture whose shadows fall there on the wall."""
     data = bpy.data.lights.new('sun', 'SUN')
     data.energy, data.angle, data.color = power, math.radians(soft), rgb(color)[:3]
     obj = bpy.data.objects.new('sun', data)
     bpy.context.collection.objects.link(obj)
     a, e = math.radians(from_), math.radians(height)
     way = Vector((math.sin(a) * math.cos(e), -math.cos(a) * math.cos(e), math.sin(e)))
-    obj.rotation_euler = (-way).to_track_quat('-Z', 'Y').to_euler()
-    if leaves:
-        from goods import sprig
-        from shapes import put
-        for i, (x, z, size) in enumerate(leaves):
-            at = Vector((x, 0, z)) + way * far
-            for part in put(sprig, at, (30 * (i % 3 - 1), 120 + 40 * (i % 2), 35 * i), size, height=44, leaves=13, lean=7, seed=i + 3, leaf_size=2.1):
-                part.visible_camera = part.visible_glossy = part.visible_transmission = part.visible_diffuse = False
-                part['set'] = True
+    facing = (-way).to_track_quat('-Z', 'Y')
+    obj.rotation_euler = facing.to_euler()
+    for x, z, size, turn in leaves:
+        part = palm()
+        part.matrix_world = (Matrix.Translation(Vector((x, wall, z)) + way * far) @ facing.to_matrix().to_4x4()
+                             @ Matrix.Rotation(math.radians(turn), 4, 'Z') @ Matrix.Scale(size, 4))
+        part.visible_camera = part.visible_glossy = part.visible_transmission = part.visible_diffuse = False
+        part['set'] = part['leaf'] = True
+
+
+def palm(length=60, pairs=15):
+    """A flat palm leaf from the origin along y."""
+    from shapes import mesh
+    verts, faces = [(-.4, 0, 0), (.4, 0, 0), (.1, length, 0), (-.1, length, 0)], [(0, 1, 2, 3)]
+    for i in range(pairs):
+        t = (i + 1) / pairs
+        reach = length * .42 * math.sin(math.pi * (.18 + .74 * t)) ** .8
+        for s in (-1, 1):
+            root, lean = Vector((0, length * (.12 + .86 * t) - (1.2 if s > 0 else 0), 0)), math.radians(58 - 34 * t)
+            along = Vector((s * math.sin(lean), math.cos(lean), 0))
+            across = Vector((-along.y, along.x, 0)) * reach * .055
+            tip = root + along * reach - Vector((0, reach * .10, 0))
+            middle = root + along * reach * .45
+            faces.append(tuple(range(len(verts), len(verts) + 4)))
+            verts += [root, middle + across, tip, middle - across]
+    return mesh(verts, faces, plain('#4f6b3f'))
 
 
 def room(wall=CREAM, floor=None, depth=30, low=0):
