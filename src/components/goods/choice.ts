@@ -29,22 +29,16 @@ export function openChoice(groups: Partial<AttrGroup>[], combinations: AttrCombi
 }
 
 /** Chooses a value, or gives it up where it was chosen, and marks what is sold out beside the rest of the choice. */
-export function choose(groups: AttrGroup[], group: AttrGroup, value: AttrValue, combinations: AttrCombination[]): AttrGroup[] {
-  const index = byValues(combinations)
-  const choice = groups.map(each => each === group ? value.checked ? undefined : value : chosen(each))
-  const ids = choice.map(item => item?.attr_id)
+export function choose(groups: AttrGroup[], group: AttrGroup, value: AttrValue, combinations: AttrCombination[]): void {
+  const given = value.checked
+  for (const item of group.attr_list) item.checked = item === value && !given
 
-  return groups.map((each, at) => {
+  const index = byValues(combinations)
+  const ids = groups.map(each => chosen(each)?.attr_id)
+  groups.forEach(({ attr_list }, at) => {
     // Only a value that would make the choice complete can be sold out; a goods with one group tells its stock by itself.
-    const last = groups.length > 1 && choice.every((item, other) => item || other === at)
-    return {
-      ...each,
-      attr_list: each.attr_list.map(item => ({
-        ...item,
-        checked: item === choice[at],
-        attr_num_0: last && item !== choice[at] && isSoldOut(index.get(keyOf(ids.with(at, item.attr_id)))),
-      })),
-    }
+    const last = groups.length > 1 && ids.every((id, other) => id !== undefined || other === at)
+    for (const item of attr_list) item.attr_num_0 = last && !item.checked && isSoldOut(index.get(keyOf(ids.with(at, item.attr_id))))
   })
 }
 

@@ -101,7 +101,7 @@ export const goodsParts = {
 
   storeAttrClick(this: GoodsState, group: AttrGroup, value: AttrValue): void {
     if (!this.goods || value.attr_num_0) return
-    this.attr_group_list = choose(this.attr_group_list, group, value, this.goods.attr)
+    choose(this.attr_group_list, group, value, this.goods.attr)
     if (pageTypes[this.pageType].prices) askPrice(this)
     else takePrice(this)
   },
