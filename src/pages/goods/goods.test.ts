@@ -3,13 +3,17 @@ import { expect, test } from 'vitest'
 import { shop } from '../../../demo/shop.ts'
 import { openClient, settled } from '../../../tests/client'
 import { readRecord } from '@/core/address'
+import { logIn } from '@/core/user'
 import { feedback } from '@/platform/feedback'
+import { currentPage } from '@/platform/stack'
 
 /** What the page has asked of the server, by endpoint. */
 let asked: Record<string, URLSearchParams>
 async function open(url: string): Promise<void> {
   asked = {}
   await openClient(url)
+  const login = await shop('http://localhost?r=api/user/login&username=lin&password=123456')
+  logIn((await login.json()).data)
   globalThis.fetch = async (input, init) => {
     const { searchParams } = new URL(String(input), 'http://localhost')
     asked[searchParams.get('r')!.replace('api/', '')] = new URLSearchParams(String(init?.body ?? searchParams))
@@ -18,6 +22,8 @@ async function open(url: string): Promise<void> {
   await expect.poll(() => document.querySelector('.bar-bottom')).not.toBeNull()
   await settled(60)
 }
+
+const route = () => currentPage()?.route
 
 const tap = async (text: string) => {
   const button = [...document.querySelectorAll<HTMLElement>('button')].find(({ textContent }) => textContent?.trim() === text)
@@ -42,8 +48,8 @@ test('a merchant\'s goods goes to the checkout under the merchant', async () => 
   await open('/pages/goods/goods?id=25')
   await tap('立即购买')
   await tap('立即购买')
-  await expect.poll(() => location.hash, { timeout: 10_000 }).toContain('/pages/new-order-submit/new-order-submit?mch_list=')
-  expect(readRecord(location.hash.split('mch_list=')[1])).toEqual([{ mch_id: 1, goods_list: [{ goods_id: '25', num: 1, attr: [{ attr_group_id: 250, attr_id: 25000 }] }] }])
+  await expect.poll(route, { timeout: 10_000 }).toBe('pages/new-order-submit/new-order-submit')
+  expect(readRecord(currentPage()!.options.mch_list)).toEqual([{ mch_id: 1, goods_list: [{ goods_id: '25', num: 1, attr: [{ attr_group_id: 250, attr_id: 25000 }] }] }])
 })
 
 test('a goods that is gone says so, sells nothing and leads back', async () => {
@@ -52,5 +58,5 @@ test('a goods that is gone says so, sells nothing and leads back', async () => {
   await tap('立即购买')
   expect(document.querySelector('.picker')).toBeNull()
   feedback.modals[0]!.answer(true)
-  await expect.poll(() => location.hash, { timeout: 10_000 }).toBe('#/pages/index/index')
+  await expect.poll(route, { timeout: 10_000 }).toBe('pages/index/index')
 })
