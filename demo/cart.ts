@@ -46,7 +46,7 @@ export function removeFromCart(shopper: Shopper, cart_ids: number[]): void {
   for (const line of cartOf(shopper)) if (cart_ids.includes(line.cart_id)) lines.splice(lines.indexOf(line), 1)
 }
 
-for (const [slug, num] of [['cup', 2], ['candle', 1], ['orange', 1], ['tea', 1]] as const) {
+for (const [slug, num, variant] of [['cup', 2, 0], ['candle', 1, 0], ['thermos', 1, 3], ['orange', 1, 0], ['tea', 1, 0]] as const) {
   const goods = goodsNamed(slug)
-  putIntoCart({ id: 1 }, { goods_id: goods.id, num, attr: variantsOf(goods)[0]!.attr })
+  putIntoCart({ id: 1 }, { goods_id: goods.id, num, attr: variantsOf(goods)[variant]!.attr })
 }

@@ -14,15 +14,30 @@ export interface CartItem {
 }
 
 /** What a merchant has in the cart. */
-export interface CartGroup { id: number | string, name?: string, list?: CartItem[], checked_all?: boolean }
+export interface CartGroup { id: number | string, name?: string, list?: CartItem[] }
 
 export interface Cart { cart_list: CartItem[], mch_list: CartGroup[] }
 
 const linesOf = ({ list }: CartGroup): CartItem[] => list ?? []
 
-/** The ticked lines of the whole cart: the shop's own first. */
-export const checkedLines = ({ cart_list, mch_list }: Cart): CartItem[] =>
-  [...cart_list, ...mch_list.flatMap(linesOf)].filter(({ checked }) => checked)
+/** The whole cart: the shop's own lines first. */
+export const allLines = ({ cart_list, mch_list }: Cart): CartItem[] => [...cart_list, ...mch_list.flatMap(linesOf)]
+
+export const checkedLines = (cart: Cart): CartItem[] => allLines(cart).filter(({ checked }) => checked)
+
+/** What can't be bought any more can only be ticked to be deleted. */
+const tickable = (list: CartItem[], editing: boolean): CartItem[] => list.filter(({ disabled }) => editing || !disabled)
+
+export function isAllChecked(list: CartItem[], editing: boolean): boolean {
+  const lines = tickable(list, editing)
+  return lines.length > 0 && lines.every(({ checked }) => checked)
+}
+
+/** The box over several lines: unticks them when all are ticked, and ticks them otherwise. */
+export function checkAll(list: CartItem[], editing: boolean): void {
+  const checked = !isAllChecked(list, editing)
+  for (const item of tickable(list, editing)) item.checked = checked
+}
 
 /** What the ticked lines cost, with two decimals. */
 export const totalOf = (cart: Cart): string =>
