@@ -38,6 +38,10 @@ export const endpoints: Endpoints = {
     const forMember = (shopperOf(access_token)?.level ?? -1) > -1 ? memberPrice(found, variant.price) : undefined
     return ok({ price: money(forMember ?? variant.price), num: variant.num, pic: variant.pic, is_member_price: forMember !== undefined })
   },
+  'default/goods-qrcode': ({ goods_id, access_token }) => {
+    const found = findGoods(goods_id)
+    return found ? ok({ pic_url: `/web/posters/goods-${found.id}-${shopperOf(access_token)?.id ?? 0}.svg` }) : gone
+  },
   'default/goods-recommend': ({ goods_id, page }) => {
     const found = findGoods(goods_id)
     if (!found) return gone
