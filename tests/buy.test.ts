@@ -1,0 +1,93 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import type { Browser, Page } from 'playwright-core'
+import { openBrowser, openPhone, startShop } from './browser'
+
+let browser: Browser
+let shop: Awaited<ReturnType<typeof startShop>>
+let page: Page
+beforeAll(async () => { [browser, shop] = await Promise.all([openBrowser(), startShop()]) }, 300_000)
+afterAll(async () => { await Promise.all([browser?.close(), shop?.close()]) })
+
+beforeEach(async () => {
+  page = await openPhone(browser)
+  await page.goto(shop.url + '#/pages/login/login')
+  await page.getByLabel('用户名/手机号').fill('lin')
+  await page.getByLabel('密码').fill('123456')
+  await page.getByText('登 录').click()
+  await at('/pages/index/index')
+})
+
+const open = (route: string) => page.evaluate(route => { location.hash = route }, route)
+const at = (route: string) => page.waitForFunction(route => location.hash.startsWith('#' + route), route)
+const button = (name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true })
+const sheet = () => page.locator('.van-popup').filter({ visible: true })
+const settled = () => page.waitForTimeout(400)
+
+/** Goes to the checkout with one goods, bought at once. */
+async function buyAtOnce(goods_id: number): Promise<void> {
+  await open('/pages/new-order-submit/new-order-submit?mch_list=' + encodeURIComponent(JSON.stringify([{ mch_id: 0, goods_list: [{ goods_id, num: 1, attr: [] }] }])))
+  await page.getByText('配送方式').waitFor()
+  await settled()
+}
+
+async function payBy(name: string): Promise<void> {
+  await page.getByRole('button', { name: /^支付方式/ }).click()
+  await sheet().getByText(name).click()
+  await settled()
+}
+
+test('from a goods over the cart to the paid order', async () => {
+  await open('/pages/goods/goods?id=1')
+  await button('加入购物车').click()
+  for (const value of ['苔绿', '240ml', '单杯']) await button(value).click()
+  await button('加入购物车').click()
+  await page.getByText('加入购物车成功').waitFor()
+  await open('/pages/cart/cart')
+
+  const line = page.locator('.cart .line', { hasText: '苔绿' })
+  await line.getByRole('checkbox').click()
+  await line.getByLabel('增加').click()
+  await expect.poll(() => page.locator('.cart .total').textContent()).toBe('总计:￥118.00')
+  await button('结算').click()
+  await page.getByText('配送方式').waitFor()
+  await settled()
+  await payBy('微信支付')
+  const total = await page.locator('.bar .price').filter({ visible: true }).textContent()
+  await button('提交').click()
+  await button('确认支付').click()
+  await at('/pages/order/order?status=1')
+  const order = page.locator('article', { hasText: '苔绿' })
+  await order.waitFor()
+  expect(await order.textContent()).toContain('待发货')
+  expect(await order.textContent()).toContain(total)
+})
+
+test('a cancelled payment leaves an unpaid order, and only one', async () => {
+  await buyAtOnce(5)
+  await payBy('银行卡支付')
+  await button('提交').dblclick()
+  await sheet().getByText('取消').click()
+  await page.getByText('订单尚未支付').waitFor()
+  await button('确认').click()
+  await at('/pages/order/order?status=0')
+  const orders = page.locator('article', { hasText: '釉下彩米饭碗' })
+  await orders.first().waitFor()
+  expect(await orders.count()).toBe(1)
+  expect(await orders.textContent()).toContain('待付款')
+})
+
+test('a refused order says why, keeps the entries and can be sent again', async () => {
+  await buyAtOnce(6)
+  await button('到店自取').click()
+  await page.getByLabel('联系人').fill('林小满')
+  await payBy('货到付款')
+  await button('提交').click()
+  await page.getByText('请填写自提联系人和联系电话').waitFor()
+  await button('确认').click()
+  await settled()
+  expect(await page.getByLabel('联系人').inputValue()).toBe('林小满')
+  await page.getByLabel('联系电话').fill('13800000001')
+  await button('提交').click()
+  await at('/pages/order/order?status=-1')
+  await page.locator('article', { hasText: '亚光石纹西餐盘' }).first().waitFor()
+})
