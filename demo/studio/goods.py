@@ -16,8 +16,8 @@ def shot(name, make, **look):
 
 def brand(size, ink='#3b332b', text='生活馆', height=.5, **options):
     """The shop's name over a line in Chinese, as label lines."""
-    return [('TESSAMO', height - .10, size, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': size // 5, 'ink': ink}),
-            (text, height + .12, round(size * .8), {'gap': size // 6, 'ink': ink})]
+    return [('TESSAMO', height - .18, size, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': size // 5, 'ink': ink}),
+            (text, height + .22, round(size * .78), {'gap': size // 6, 'ink': ink})]
 
 
 # --- Kitchen and table ---
@@ -263,14 +263,15 @@ def matte_clay(n, color):
 shot('vase-1', vase, up=8, tint=BLUSH, fill=.88)
 
 
-def lamp_table(glaze='#b9c4b4', on=.35):
+def lamp_table(glaze='#b9c4b4', on=.35, cord=True):
     lathe(flowing([(0, 0), (4.2, 0), (5, .4), (6.6, 4), (6.5, 8), (4.4, 12.4), (2, 15), (1.5, 16.4), (0, 16.4)]), matte_clay(glaze))
     brass = metal('#cfa669', .25)
     lathe([(0, 16.2), (1.1, 16.2), (1.1, 18.6), (.5, 18.9), (.5, 21), (0, 21)], brass)
     vessel([(11.5, 17.5), (11.3, 19), (8.2, 33.4), (8.1, 34)], shade(power=on), wall=.12)
     lathe([(11.52, 17.4), (11.62, 17.4), (11.55, 18.0), (11.45, 18.0)], plain('#e9dcc4', .9))
     ball(2.2, glow('#ffd79a', 9 * on), (0, 0, 24))
-    cable((5, 3), (-18, 14))
+    if cord:
+        cable((5, 3), (-18, 14))
 
 
 def cable(a, b, color='#d9cdb8', z=.3):
@@ -1218,7 +1219,7 @@ def canopy_cloth(n, color):
 shot('umbrella-1', lambda: ground(put(lambda: put(umbrella, turn=(0, 62, 0)), turn=-152)), up=10, tint=SKY, fill=.8)
 
 
-def bag(color='#efe6d4', w=35, h=36, d=9):
+def bag(color='#fbf3e4', w=35, h=36, d=9):
     """A canvas tote."""
     mat = fabric(color, pitch=.26, depth=.6)
     soft = lambda x, z, s: 1.5 * field.noise((x / 11, z / 13, s * 3)) + .7 * field.noise((x / 5, z / 7, s * 3 + 5))

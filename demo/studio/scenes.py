@@ -95,7 +95,7 @@ def fruit():
 def living():
     room('#e6d6c4', wood('#d9bd96', '#b28c60', axis=0, scale=.12), 60)
     put(stool, (42, 26), 20)
-    put(lamp_table, (42, 26, 45.4), size=1.1, on=.5)
+    put(lamp_table, (42, 26, 45.4), size=1.1, on=.5, cord=False)
     put(basket, (-2, 22), 25, size=1.25)
     put(cushion, (-2, 22, 30), (76, 0, -8), w=27, puff=6, color='#a9b5a2')
     ground(put(lambda: put(cushion, turn=(74, 0, 0), color='#c98f6f'), (82, 34), -12))
@@ -217,7 +217,7 @@ def shop_home():
     row(128, (-86, vase, 0, dict(zoom=.8)), (-62, planter, 0), (60, candle, 0), (73, diffuser, 0), (88, candle, 0, dict(tint='#e7c9b8')))
     row(92, (-84, plates, 0), (-56, bowls, 0), (-34, teapot, 10), (-10, cup, -20), (3, cup, 20, dict(glaze='#c9d3c8')), (16, cup, -10, dict(glaze='#e9cfc0')),
         (38, kettle, -10), (62, thermos, 0), (72, thermos, 0, dict(color='#d9a58c')), (86, clock, -8))
-    row(48, (-82, lamp_table, 0, dict(zoom=.95)), (-50, towels, 4), (-14, basket, 20, dict(zoom=.85)), (22, lambda: towels(('#8fa9a6', '#f3eee4', '#d9c2ae')), -3), (54, planter, 0), (80, lamp_table, 0, dict(zoom=.95, glaze='#d9b09a')))
+    row(48, (-82, lamp_table, 0, dict(zoom=.95, cord=False)), (-50, towels, 4), (-14, basket, 20, dict(zoom=.85)), (22, lambda: towels(('#8fa9a6', '#f3eee4', '#d9c2ae')), -3), (54, planter, 0), (80, lamp_table, 0, dict(zoom=.95, glaze='#d9b09a', cord=False)))
     put(basket, (-74, 20), 20, 1.3)
     put(stool, (70, 14), 15, .8)
     put(blanket, (70, 14, 36.6), 15, .75)
@@ -301,7 +301,7 @@ def shop_living():
         put(stool, (x, y), turn, 1.05)
     for z in (60, 104):
         shelf(z, 120, x=118, wall=130)
-    row(104, (78, vase, 0, dict(zoom=.8)), (104, planter, 0), (124, clock, 0), (150, lamp_table, 0), wall=130)
+    row(104, (78, vase, 0, dict(zoom=.8)), (104, planter, 0), (124, clock, 0), (150, lamp_table, 0, dict(cord=False)), wall=130)
     row(60, (80, towels, 0), (118, basket, 20, dict(zoom=.9)), (152, towels, 0), wall=130)
     put(basket, (-112, 92), 20, 1.7)
     ground(put(lambda: put(cushion, turn=(70, 0, 0), color='#c98f6f', w=50), (-150, 100), 20))
