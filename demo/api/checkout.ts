@@ -118,7 +118,7 @@ const offered = (parcels: Parcel[]) => payTypes.filter(({ payment }) => payment 
 function complaint(shopper: Shopper, parcel: Parcel): string | undefined {
   const wanted = wishes(shopper, parcel)
   const short = wanted.find(wish => stockOf(wish) < wish.num)
-  if (!wanted.length) return '商品已失效，请重新选择'
+  if (!wanted.length || wanted.length < parcel.goods_list.length) return '商品已失效，请重新选择'
   if (short) return `“${findGoods(short.goods_id)!.name}”库存不足`
   if (parcel.offline !== 1) return
   if (!parcel.shop) return '请选择自提门店'
@@ -133,7 +133,7 @@ export const endpoints: Endpoints = {
     const parcels = readParcels(mch_list)
     const missing = parcels.map(parcel => complaint(shopper, { ...parcel, offline: 0 })).find(Boolean)
     if (!parcels.length || missing) return refuse(missing ?? '请先选择商品')
-    const place = deliveryAddress(shopper, address_id)
+    const place = deliveryAddress(shopper, address_id) ?? deliveryAddress(shopper, '')
     const list = parcels.map(parcel => preview(shopper, parcel, place, pickupStores(latitude, longitude)))
     const granted = list.flatMap(({ goods_list }) => goods_list).flatMap(({ goods_id, goods_pic }) => {
       const content = cards[findGoods(goods_id)!.slug]
