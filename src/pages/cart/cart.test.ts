@@ -39,7 +39,7 @@ beforeEach(async () => {
   logIn(openSession(lin))
   await openClient('/pages/index/index')
   central.__currentPage = '/pages/cart/cart'
-  await vi.waitFor(() => expect(document.querySelector('.cart .line')).toBeTruthy(), 3000)
+  await vi.waitFor(() => expect(document.querySelector('.cart .line')).toBeTruthy(), 10_000)
   await settled()
   posted.length = 0
   globalThis.fetch = (input, init) => {
@@ -56,8 +56,8 @@ test('a changed quantity is kept when the cart is left, and goods added elsewher
   await settled()
   expect(posted).toEqual([])
   await navigateTo({ url: '/pages/address/address' })
+  await vi.waitFor(() => expect(posted).toEqual(['cart/cart-edit']))
   await settled()
-  expect(posted).toEqual(['cart/cart-edit'])
   expect(cartOf(lin)[0]!.num).toBe(num + 1)
 
   putIntoCart(lin, { goods_id, attr, num: 1 })

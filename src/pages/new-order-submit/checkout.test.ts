@@ -21,20 +21,26 @@ const checkout = (...sellers: [mch_id: number, goods: object][]) =>
 const screen = () => [...document.querySelectorAll<HTMLElement>('.screen')].at(-1)!
 const text = (selector: string) => screen().querySelector(selector)?.textContent?.trim()
 const field = (label: string) => screen().querySelector<HTMLInputElement>(`[aria-label="${label}"]`)!
+/** Screens load their code when they are first opened. */
+const soon = <Value>(check: () => Value) => vi.waitFor(check, 10_000)
+
 async function tap(label: string): Promise<void> {
-  const button = [...screen().querySelectorAll('button')].find(({ textContent }) => textContent!.includes(label))
-  button!.click()
+  (await soon(() => {
+    const button = [...screen().querySelectorAll('button')].find(({ textContent, disabled }) => !disabled && textContent!.includes(label))
+    expect(button, label).toBeDefined()
+    return button!
+  })).click()
   await settled()
 }
 async function enter(label: string, value: string): Promise<void> {
+  await soon(() => expect(field(label), label).toBeTruthy())
   field(label).value = value
   field(label).dispatchEvent(new Event('input'))
   await settled(0)
 }
 async function confirm(content: string): Promise<void> {
-  const modal = feedback.modals.at(-1)
-  expect(modal?.content).toBe(content)
-  modal!.answer(true)
+  await soon(() => expect(feedback.modals.at(-1)?.content).toBe(content))
+  feedback.modals.at(-1)!.answer(true)
   await settled()
 }
 
@@ -56,14 +62,14 @@ test('an order of two sellers: entries outlive the address picker, and what was 
   await tap('新朋友见面礼')
   await tap('收货人')
   await tap('林建国')
-  expect(text('.address .who')).toContain('林建国')
+  await soon(() => expect(text('.address .who')).toContain('林建国'))
   expect(field('买家留言').value).toBe('请放门口')
   expect(screen().textContent).toContain('-20元')
 
   const shown = Number(text('.bar .price')!.replace('￥', ''))
   await tap('提交')
   await confirm('是否确定使用余额支付')
-  await vi.waitFor(() => expect(currentPage()!.route).toBe('pages/order/order'), 5000)
+  await soon(() => expect(currentPage()!.route).toBe('pages/order/order'))
   const placed = ordersOf(lin).slice(0, ordersOf(lin).length - before.orders)
   expect(placed.map(({ mch_id, address, content }) => [mch_id, address?.name, content])).toEqual([[1, '林建国', ''], [0, '林建国', '请放门口']])
   expect(before.money - lin.money).toBeCloseTo(shown)
@@ -85,17 +91,16 @@ test('a refused order says why and keeps the checkout', async () => {
   await enter('联系人', '林小满')
   await enter('联系电话', '13800000001')
   await tap('提交')
-  await settled(100)
+  await soon(() => expect(ordersOf(lin)[0]?.pay_type).toBe('HUODAO_PAY'))
   expect(ordersOf(lin).length).toBe(before + 1)
-  expect(ordersOf(lin)[0]).toMatchObject({ pay_type: 'HUODAO_PAY', shop_id: 1, express_price: 0, contact: { name: '林小满' } })
+  expect(ordersOf(lin)[0]).toMatchObject({ shop_id: 1, express_price: 0, contact: { name: '林小满' } })
 })
 
 test('goods that are gone lead back', async () => {
   await openClient('/pages/address/address')
   await navigateTo({ url: checkout([0, { cart_id: 9999 }]) })
-  await settled()
   await confirm('商品已失效，请重新选择')
-  expect(currentPage()!.route).toBe('pages/address/address')
+  await soon(() => expect(currentPage()!.route).toBe('pages/address/address'))
 })
 
 test('the picked address follows the list', () => {
