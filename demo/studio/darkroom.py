@@ -127,12 +127,13 @@ def clean(frames, reach=8):
     return np.expm1((a + b) / 2) * base
 
 
-def tone(light, exposure=None, white=.76):
-    """Linear light to sRGB. Without an exposure, the top corners (the backdrop) come out at `white`."""
+def tone(light, exposure=None, white=.84):
+    """Linear light to sRGB. Without an exposure, the four corners (the backdrop) come out at `white` on average."""
     h, w, _ = light.shape
     if exposure is None:
-        patch = np.concatenate([light[:h // 12, :w // 8].reshape(-1, 3), light[:h // 12, -w // 8:].reshape(-1, 3)])
-        exposure = white / np.median(patch, 0).max()
+        corners = [np.median(light[y, x].reshape(-1, 3), 0).max()
+                   for y in (slice(h // 12), slice(-h // 12, None)) for x in (slice(w // 8), slice(-w // 8, None))]
+        exposure = white / np.mean(corners)
     x = np.maximum(light * exposure, 0)
     knee = .72
     x = np.where(x > knee, knee + (1 - knee) * (1 - np.exp(-(x - knee) / (1 - knee))), x)

@@ -25,12 +25,21 @@ def brand(size, ink='#3b332b', text='生活馆', height=.5, **options):
 def cup(glaze='#f0e8da', milk=0, drink=True, handle=True):
     body = vessel(flowing([(0, 0), (2.4, 0), (2.9, .15), (3.6, 1.2), (4.05, 3.5), (4.1, 6), (4.0, 8.2)]), ceramic(glaze, foot=1.0), wall=.36)
     if handle:
-        sweep(flowing([(3.85, 0, 6.9), (5.2, 0, 7.1), (6.4, 0, 6.2), (6.5, 0, 4.4), (5.4, 0, 2.8), (3.8, 0, 2.3)]), .42, .68, ceramic(glaze), up=(0, 1, 0))
+        sweep(flowing([(3.85, 0, 6.9), (5.2, 0, 7.1), (6.4, 0, 6.2), (6.5, 0, 4.4), (5.4, 0, 2.8), (3.8, 0, 2.3)]), .42, .68, ceramic(glaze),
+            up=(0, 1, 0))
     if drink:
-        fill(body, 7.3, coffee(3.7, milk))
+        fill(body, 7.3, brew() if drink == 'tea' else coffee(3.7, milk))
 
 
 shot('cup-1', cup, up=26, side=-22, tint=CREAM)
+
+
+@material
+def brew(n):
+    """Tea: darker where the cup is deeper."""
+    far = n('VectorMath', n('VectorMath', n.place(), (1, 1, 0), set={'operation': 'MULTIPLY'}), out=1, set={'operation': 'LENGTH'})
+    return dict(Base_Color=n.ramp(n.math('DIVIDE', far, 3.7), (.3, '#a85a14'), (.8, '#c07420'), (1., '#e0a552')), Roughness=.04, Specular=.6,
+        Clearcoat=.6)
 
 
 def bowl(glaze='#f2ece0', inside=None, size=1):
@@ -93,8 +102,9 @@ def teapot(glaze='#c9d3c8', cane='#c79b62'):
           taper=lambda t: 1.45 - .85 * t)
     ball(.42, plain('#2c211a', .9), (11.75, 0, 9.58), (.35, 1, 1))
     for x in (-4.6, 4.6):
-        sweep([(x, a * .0 + .75 * math.cos(a), 8.7 + .95 * math.sin(a)) for a in np.linspace(-.4, math.pi + .4, 20)], .28, mat=ceramic(glaze))
-    sweep(flowing([(-4.6, 0, 9.5), (-5.6, 0, 12.5), (-3.6, 0, 16.2), (0, 0, 17.4), (3.6, 0, 16.2), (5.6, 0, 12.5), (4.6, 0, 9.5)]), .42, .55, wood(cane, '#94683a', axis=0, scale=2), up=(0, 1, 0))
+        sweep([(x, .75 * math.cos(a), 8.7 + .95 * math.sin(a)) for a in np.linspace(-.4, math.pi + .4, 20)], .28, mat=ceramic(glaze))
+    sweep(flowing([(-4.6, 0, 9.5), (-5.6, 0, 12.5), (-3.6, 0, 16.2), (0, 0, 17.4), (3.6, 0, 16.2), (5.6, 0, 12.5), (4.6, 0, 9.5)]), .42, .55,
+        wood(cane, '#94683a', axis=0, scale=2), up=(0, 1, 0))
 
 
 shot('teapot-1', teapot, up=16, side=14, tint=SAND)
@@ -146,12 +156,15 @@ def kettle(color='#e9dcc6'):
     lathe(rounded([(0, 0), (8.2, 0, .4), (8.2, 1.3, .5), (7.4, 1.6), (0, 1.6)]), black)
     lathe(rounded([(0, 1.8), (7.6, 1.8), (7.6, 2.4), (0, 2.4)]), steel)
     lathe(rounded([(0, 2.4), (7.6, 2.4, .5), (7.5, 4, 1), (5.4, 16.6, 1.2), (4.9, 17.4), (0, 17.4)]), paint)
-    lathe(rounded([(0, 17.3), (4.85, 17.3, .2), (4.7, 17.9, .5), (1, 18.5), (.6, 18.6), (.6, 19.0), (1.4, 19.4, .2), (1.4, 20.3, .4), (0, 20.4)]), paint)
+    lathe(rounded([(0, 17.3), (4.85, 17.3, .2), (4.7, 17.9, .5), (1, 18.5), (.6, 18.6), (.6, 19.0), (1.4, 19.4, .2), (1.4, 20.3, .4), (0, 20.4)]),
+        paint)
     lathe([(0, 18.5), (.9, 18.5), (.9, 18.9), (0, 18.9)], metal('#c99a55', .25))
-    sweep(flowing([(6.4, 0, 5.2), (9.4, 0, 5.6), (10.9, 0, 8.4), (11.2, 0, 12.6), (12.4, 0, 15.9), (14.6, 0, 16.6)]), .75, .75, paint, up=(0, 1, 0), sides=28,
+    sweep(flowing([(6.4, 0, 5.2), (9.4, 0, 5.6), (10.9, 0, 8.4), (11.2, 0, 12.6), (12.4, 0, 15.9), (14.6, 0, 16.6)]), .75, .75, paint, up=(0, 1, 0),
+        sides=28,
           taper=lambda t: 1.35 - .65 * min(1, t * 1.4))
     ball(.42, plain('#1a1715', .9), (14.62, 0, 16.62), (.3, 1, 1))
-    sweep(flowing([(-5.2, 0, 16.0), (-9.4, 0, 16.8), (-12.0, 0, 15.6), (-12.4, 0, 12.0), (-11.6, 0, 7.2)]), .62, 1.0, wood('#a8744a', '#6d4528', axis=2), up=(0, 1, 0), sides=24)
+    sweep(flowing([(-5.2, 0, 16.0), (-9.4, 0, 16.8), (-12.0, 0, 15.6), (-12.4, 0, 12.0), (-11.6, 0, 7.2)]), .62, 1.0,
+        wood('#a8744a', '#6d4528', axis=2), up=(0, 1, 0), sides=24)
     sweep([(-4.8, 0, 15.8), (-6.6, 0, 16.3)], .75, 1.15, black, up=(0, 1, 0))
 
 
@@ -172,7 +185,8 @@ def board(w=36, d=21, tones=OAK, thick=1.9):
     move(hole, (w / 2 + 7.6, 0))
     pierce(obj, hole)
     x = w / 2 + 7.6
-    sweep(flowing([(x, 0, -.0 + .1), (x + 1.6, .3, .2), (x + 3.6, 1.3, .25), (x + 6.4, 1.2, .2), (x + 7.2, 0, .15), (x + 6.2, -1.2, .2), (x + 3.4, -.9, .3), (x + 1.6, -.1, thick + .2), (x, 0, thick + .12), (x - .3, 0, thick - .3)]),
+    sweep(flowing([(x, 0, .1), (x + 1.6, .3, .2), (x + 3.6, 1.3, .25), (x + 6.4, 1.2, .2), (x + 7.2, 0, .15), (x + 6.2, -1.2, .2), (x + 3.4, -.9, .3),
+        (x + 1.6, -.1, thick + .2), (x, 0, thick + .12), (x - .3, 0, thick - .3)]),
           .16, mat=plain('#7a4a2a', .7))
 
 
@@ -181,7 +195,7 @@ shot('board-1', lambda: put(board, turn=28), up=48, tint=CREAM, fill=.86)
 
 def pan(food=False):
     iron = cast_iron()
-    body = vessel(rounded([(0, 0), (10.2, 0, .8), (12.2, 4.6)], 8), iron, wall=.55)
+    vessel(rounded([(0, 0), (10.2, 0, .8), (12.2, 4.6)], 8), iron, wall=.55)
     shape = flowing([(11.4, 1.3), (14, 1.15), (20, 1.45), (23.4, 1.7), (24.6, 1.2), (24.9, 0)], 6)
     grip = slab([(x, -y) for x, y in shape] + shape[::-1][1:], 1.0, iron, bevel=.42)
     hole = lathe([(0, -1), (.75, -1), (.75, 4), (0, 4)], segments=40)
@@ -275,7 +289,8 @@ def lamp_table(glaze='#b9c4b4', on=.35, cord=True):
 
 
 def cable(a, b, color='#d9cdb8', z=.3):
-    sweep(flowing([(a[0], a[1], z + .3), (a[0] * .4 + b[0] * .6, a[1] + 6, z), (b[0] * .7 + a[0] * .3, b[1] - 3, z), (*b, z), (b[0] - 60, b[1] + 4, z)]), .28, mat=rope(color, 60.))['set'] = True
+    sweep(flowing([(a[0], a[1], z + .3), (a[0] * .4 + b[0] * .6, a[1] + 6, z), (b[0] * .7 + a[0] * .3, b[1] - 3, z), (*b, z),
+        (b[0] - 60, b[1] + 4, z)]), .28, mat=rope(color, 60.))['set'] = True
 
 
 shot('lamp-1', lamp_table, up=8, tint=SAND, fill=.8)
@@ -296,7 +311,7 @@ shot('pendant-1', pendant, up=-13, tint=SAND, fill=.8, floor=-160, crop=(0, 0, 3
 
 def stool(tones=OAK):
     grain = wood(**tones, axis=0, scale=.6)
-    seat = lathe(rounded([(0, 42.2), (13, 42.2, 1), (15.8, 43.2, 1.1), (15.6, 45.6, .8), (0, 45.0)], 8), grain)
+    lathe(rounded([(0, 42.2), (13, 42.2, 1), (15.8, 43.2, 1.1), (15.6, 45.6, .8), (0, 45.0)], 8), grain)
     for i in range(4):
         a = math.radians(45 + 90 * i)
         top, foot = Vector((9.2 * math.cos(a), 9.2 * math.sin(a), 43)), Vector((14.6 * math.cos(a), 14.6 * math.sin(a), 0))
@@ -329,7 +344,8 @@ def clock(color='#e7b8a0', tones=None):
     shell = lathe(rounded([(0, -2.4), (4.6, -2.4, .8), (5.4, -1.4, .6), (5.4, 1.9, .3), (5.1, 2.2, .1), (4.9, 2.0), (4.9, 1.6), (0, 1.6)]), paint)
     face = picture(9.8, 9.8, lambda x, y: (x, y, 1.63), printed(label([('TESSAMO', .66, 30, {'gap': 5})], (1000, 1000), paint=dial), clear=True))
     ground = lathe([(0, 1.55), (4.95, 1.6), (0, 1.61)], plain('#fbf7ee', .6))
-    hands = [slab([(-.17, -.8), (.17, -.8), (.12, 2.4), (-.12, 2.4)], .08, plain('#3b332b', .4), 0), slab([(-.13, -.9), (.13, -.9), (.08, 3.7), (-.08, 3.7)], .08, plain('#3b332b', .4), 0),
+    hands = [slab([(-.17, -.8), (.17, -.8), (.12, 2.4), (-.12, 2.4)], .08, plain('#3b332b', .4), 0),
+        slab([(-.13, -.9), (.13, -.9), (.08, 3.7), (-.08, 3.7)], .08, plain('#3b332b', .4), 0),
              slab([(-.05, -1.2), (.05, -1.2), (.03, 3.9), (-.03, 3.9)], .05, plain(RED, .4), 0)]
     for hand, turn, z in zip(hands, (55, -60, 160), (1.8, 1.9, 2.0)):
         move(hand, (0, 0, z), turn)
@@ -338,7 +354,7 @@ def clock(color='#e7b8a0', tones=None):
     for part in (shell, face, ground, *hands, pin, lens):
         move(part, (0, 0, 6.6), (90, 0, 0))
     for s in (-1, 1):
-        leg = sweep([(s * 2.9, 0, 2.6), (s * 3.9, 0, .3)], .42, mat=brass, taper=lambda t: 1 - .3 * t)
+        sweep([(s * 2.9, 0, 2.6), (s * 3.9, 0, .3)], .42, mat=brass, taper=lambda t: 1 - .3 * t)
         ball(.42, brass, (s * 3.95, 0, .4))
         bell = lathe(rounded([(0, 1.6), (.1, 1.6), (1.6, 1.0, .8), (2.1, 0), (1.95, 0), (1.5, .8, .6), (0, 1.4)]), brass)
         move(bell, (s * 3.0, 0, 11.7), (0, s * 28, 0))
@@ -361,7 +377,8 @@ def candle(lit=True, ink='#3b332b', tint='#f4ead8', text='桂花 · 雪松'):
     sweep([(0, 0, 6.4), (.05, 0, 7.6), (.16, 0, 8.1)], .09, mat=plain('#2a211b', .9), sides=8)
     if lit:
         flame(7.7)
-    wrap(printed(label([('TESSAMO', .30, 60, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': 14}), (text, .52, 46, {'gap': 6}), ('SCENTED CANDLE  220 g', .74, 25, {'gap': 4})], (600, 480), '#fbf7ef', ink, 16), .8), 4.0, 4.0, 4.9, 3.9)
+    wrap(printed(label([('TESSAMO', .30, 60, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': 14}), (text, .52, 46, {'gap': 6}),
+        ('SCENTED CANDLE  220 g', .74, 25, {'gap': 4})], (600, 480), '#fbf7ef', ink, 16), .8), 4.0, 4.0, 4.9, 3.9)
 
 
 shot('candle-1', candle, up=14, tint=SAND, fill=.7)
@@ -374,9 +391,12 @@ def diffuser(color='#f6dcb4', text='白茶'):
     lathe(rounded([(1.28, 9.5), (1.62, 9.5), (1.62, 11.0, .15), (.7, 11.0)]), wood(**OAK, axis=2))
     for i in range(7):
         a = i * .9 + .3
-        sweep([(-.5 * math.cos(a), -.5 * math.sin(a), 10.0 if 0 else 8), (2.6 * math.cos(a), 2.6 * math.sin(a), 23 + i % 3)], .16, mat=wood('#e6cfa6', '#b8935f', axis=2), sides=12)
-        sweep([(-.5 * math.cos(a), -.5 * math.sin(a), 8), (-1.8 * math.cos(a), -1.8 * math.sin(a), .8)], .15, mat=wood('#d9b27a', '#a67a45', axis=2), sides=8)
-    wrap(printed(label([('TESSAMO', .28, 54, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': 10}), (text, .54, 80, {'gap': 16}), ('REED DIFFUSER 150 ml', .8, 26, {'gap': 3})], (520, 460), '#fbf7ef'), .8), 3.7, 3.7, 4.0, 3.54)
+        sweep([(-.5 * math.cos(a), -.5 * math.sin(a), 8), (2.6 * math.cos(a), 2.6 * math.sin(a), 23 + i % 3)], .16,
+            mat=wood('#e6cfa6', '#b8935f', axis=2), sides=12)
+        sweep([(-.5 * math.cos(a), -.5 * math.sin(a), 8), (-1.8 * math.cos(a), -1.8 * math.sin(a), .8)], .15, mat=wood('#d9b27a', '#a67a45', axis=2),
+            sides=8)
+    wrap(printed(label([('TESSAMO', .28, 54, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': 10}), (text, .54, 80, {'gap': 16}),
+        ('REED DIFFUSER 150 ml', .8, 26, {'gap': 3})], (520, 460), '#fbf7ef'), .8), 3.7, 3.7, 4.0, 3.54)
 
 
 shot('diffuser-1', diffuser, up=10, tint=SAGE, fill=.86)
@@ -392,13 +412,13 @@ def succulent(color='#9db79a', tip='#d98f86', size=1, rings=34):
             x, y, z = v.co
             u = (x + 1) / 2
             w = (math.sin(math.pi * min(u * .86 + .08, 1)) ** .8) * (1 - u ** 6 * .7)
-            v.co = (u * 3.1, y * w * 1.05 + 0, z * w * .34 + .5 * u * u + .18 * (y * w) ** 2)
+            v.co = (u * 3.1, y * w * 1.05, z * w * .34 + .5 * u * u + .18 * (y * w) ** 2)
         move(leaf, (0, 0, .9 * t * size), (0, -(8 + 74 * t ** 1.15), i * 137.508), k)
 
 
 def planter(glaze='#e6d3c3'):
-    body = vessel(rounded([(0, 0), (4.0, 0, .6), (5.0, 8.4)], 6), matte_clay(glaze), wall=.45)
-    soil = lathe([(0, 7.2), (4.5, 7.2), (4.4, 7.5), (0, 7.6)], pile('#5a4534', '#3b2a1e', size=.5, depth=1.))
+    vessel(rounded([(0, 0), (4.0, 0, .6), (5.0, 8.4)], 6), matte_clay(glaze), wall=.45)
+    lathe([(0, 7.2), (4.5, 7.2), (4.4, 7.5), (0, 7.6)], pile('#5a4534', '#3b2a1e', size=.5, depth=1.))
     put(succulent, (0, 0, 7.9), size=1.75)
 
 
@@ -410,14 +430,16 @@ def basket(radius=14, height=19, color='#e8dac0', band='#b58d5e'):
     pitch = .95
     turns = int(height / pitch)
     bulge = lambda z: radius * (1 + .07 * math.sin(math.pi * min(z / height, 1)))
-    ring = lambda first, last, mat: sweep([(bulge(t * pitch) * math.cos(t * math.tau) + .08 * field.noise((t * 6, 0, 1)), bulge(t * pitch) * math.sin(t * math.tau), pitch * (t + .5) + .08 * field.noise((t * 5, 3, 1)))
+    ring = lambda first, last, mat: sweep([(bulge(t * pitch) * math.cos(t * math.tau) + .08 * field.noise((t * 6, 0, 1)),
+        bulge(t * pitch) * math.sin(t * math.tau), pitch * (t + .5) + .08 * field.noise((t * 5, 3, 1)))
                                            for t in np.linspace(first, last, int((last - first) * 90))], .52, mat=mat, sides=12)
     split = turns * .42
     ring(0, split, rope(band, 45. * split, 2.))
     ring(split, turns, rope(color, 45. * (turns - split), 2.))
     lathe([(0, .2), (radius, .2), (radius, .6), (0, .6)], rope(band))
     for s in (-1, 1):
-        sweep(flowing([(s * (radius + .4), -4.5, height - 3), (s * (radius + 1.2), -4, height + 1.5), (s * (radius + 1.2), 0, height + 4), (s * (radius + 1.2), 4, height + 1.5), (s * (radius + .4), 4.5, height - 3)]), .62, mat=plain('#a3683a', .6))
+        sweep(flowing([(s * (radius + .4), -4.5, height - 3), (s * (radius + 1.2), -4, height + 1.5), (s * (radius + 1.2), 0, height + 4),
+            (s * (radius + 1.2), 4, height + 1.5), (s * (radius + .4), 4.5, height - 3)]), .62, mat=plain('#a3683a', .6))
 
 
 shot('basket-1', lambda: put(basket, turn=35), up=22, tint=CREAM, fill=.8)
@@ -430,7 +452,7 @@ def cushion(color='#c98f6f', second=None, stripe=None, w=44, puff=9.5, seed=0):
         def shape(x, y):
             u, v = abs(x) / (w / 2), abs(y) / (w / 2)
             dome = (max(1 - u ** 2.6, 0) * max(1 - v ** 2.6, 0)) ** .52
-            pull = 1 - .055 * (1 - u * u) * v ** 3 - .0 * u
+            pull = 1 - .055 * (1 - u * u) * v ** 3
             pull2 = 1 - .055 * (1 - v * v) * u ** 3
             wrinkle = field.noise((x / 7 + seed, y / 7, sign)) * .5 * (1 - dome) + field.noise((x / 13, y / 13, sign + seed)) * .5
             return (x * pull2, y * pull, sign * dome * (puff + wrinkle) + puff)
@@ -438,7 +460,9 @@ def cushion(color='#c98f6f', second=None, stripe=None, w=44, puff=9.5, seed=0):
     for s in (1, -1):
         modify(sheet(w, w, side(s), mat, 90), 'SUBSURF', levels=1, render_levels=1)
     edge = [(x * (1 - .055 * (1 - (y / w * 2) ** 2) * abs(x / w * 2) ** 3), y * (1 - .055 * (1 - (x / w * 2) ** 2) * abs(y / w * 2) ** 3), puff)
-            for x, y in [(a * w / 2, b * w / 2) for a, b in [(t, -1) for t in np.linspace(-1, 1, 30)] + [(1, t) for t in np.linspace(-1, 1, 30)] + [(t, 1) for t in np.linspace(1, -1, 30)] + [(-1, t) for t in np.linspace(1, -1, 30)]]]
+            for x, y in [(a * w / 2, b * w / 2) for a,
+                b in [(t, -1) for t in np.linspace(-1, 1, 30)] + [(1, t) for t in np.linspace(-1, 1, 30)] + [(t, 1) for t in np.linspace(1, -1,
+                30)] + [(-1, t) for t in np.linspace(1, -1, 30)]]]
     sweep(edge, .38, mat=fabric(color, pitch=.3), cyclic=True, sides=10)
 
 
@@ -473,7 +497,8 @@ def blanket(color='#c9b39a', stripe=(9., 1.2, '#f1e8da'), fringe=True):
             y = -13.2 + 26.4 * i / 45
             d = dice(i)
             x = -17.8
-            sweep(flowing([(x, y, 7.4), (x - 1.4, y + d.uniform(-.2, .2), 6.9), (x - 2.4, y + d.uniform(-.5, .5), 5.4), (x - 2.5, y + d.uniform(-.7, .7), 3.4)]), .17, mat=yarn, sides=8)
+            sweep(flowing([(x, y, 7.4), (x - 1.4, y + d.uniform(-.2, .2), 6.9), (x - 2.4, y + d.uniform(-.5, .5), 5.4),
+                (x - 2.5, y + d.uniform(-.7, .7), 3.4)]), .17, mat=yarn, sides=8)
 
 
 shot('blanket-1', lambda: put(blanket, turn=38), up=24, tint=BLUSH, fill=.8)
@@ -667,7 +692,7 @@ shot('avocado-1', avocados, up=34, tint=CREAM, fill=.78)
 
 
 def egg(color='#d9a57c', seed=0):
-    shape = [(2.15 * math.sin(a) * (1 - .10 * math.cos(math.pi - a) * -1 * 1), -2.85 * math.cos(a)) for a in np.linspace(0, math.pi, 40)]
+    shape = [(2.15 * math.sin(a) * (1 - .10 * math.cos(a)), -2.85 * math.cos(a)) for a in np.linspace(0, math.pi, 40)]
     shape[0], shape[-1] = (0, shape[0][1]), (0, shape[-1][1])
     return lathe(shape, skin(color, rough=.5, soft=.15, dots='#a86f48' if color != '#f3ebdf' else None, glow='#f0b48c'))
 
@@ -682,7 +707,7 @@ def egg_tray(columns=5, rows=2):
         inside = min(1, max(0, (w / 2 - abs(x)) / .9)) * min(1, max(0, (d / 2 - abs(y)) / .9))
         return (x, y, 2.6 - inside * (.9 * (wx + wy) * .75 + .35))
     sheet(w, d, press, pile('#b9ad9b', '#a39784', size=.14, depth=.35), 140, .3)
-    skirt = loft(w, d, .8, [(.0, 0), (.0, 2.6), (-.5, 2.75), (-.5, 2.55), (.0, 2.4)], pile('#b9ad9b', '#a39784', size=.14, depth=.35))
+    loft(w, d, .8, [(.0, 0), (.0, 2.6), (-.5, 2.75), (-.5, 2.55), (.0, 2.4)], pile('#b9ad9b', '#a39784', size=.14, depth=.35))
     for i in range(columns):
         for j in range(rows):
             d0 = dice(i * 7 + j)
@@ -697,12 +722,14 @@ def honey(text='百花蜜'):
     body = vessel(rounded([(0, 0), (3.7, 0, .9), (3.9, 7.2, 1.3), (3.1, 8.4, .5), (3.05, 9.4)], 8), glass(), wall=.22)
     fill(body, 8.3, liquid('#ffc65a', 1.45, .5), gap=-.03)
     lathe(rounded([(0, 9.1), (3.4, 9.1), (3.4, 10.7, .25), (0, 10.8)]), wood(**OAK, axis=0))
-    wrap(printed(label([(text, .42, 150, {'gap': 12}), ('TESSAMO', .70, 44, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': 8}), ('500 g', .84, 32)], (600, 520), '#fbf4e2', frame=18), .8), lambda z: 3.72 + .025 * z, 3.6, 5.2, 4.5)
+    wrap(printed(label([(text, .42, 150, {'gap': 12}), ('TESSAMO', .70, 44, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': 8}),
+        ('500 g', .84, 32)], (600, 520), '#fbf4e2', frame=18), .8), lambda z: 3.72 + .025 * z, 3.6, 5.2, 4.5)
 
 
 def dipper():
     grain = wood(**OAK, axis=2)
-    ridges = [(0, 0), (.6, .05)] + [(1.15 - .10 * abs(i - 4) + (.0 if s else -.38), .3 + i * .42 + s * .21) for i in range(8) for s in (0, 1)] + [(.5, 3.8)]
+    ridges = [(0, 0), (.6, .05)] + [(1.15 - .10 * abs(i - 4) + (.0 if s else -.38), .3 + i * .42 + s * .21) for i in range(8) for s in (0, 1)] + [(.5,
+        3.8)]
     lathe(ridges + [(.38, 4.2), (.36, 13.5), (.5, 14), (.3, 14.5), (0, 14.6)], grain)
 
 
@@ -725,7 +752,8 @@ def tea(color='#2f5d50', text='明前龙井'):
     paint = plain(color, .4, coat=.1)
     lathe(rounded([(0, 0), (4.1, 0, .25), (4.1, 9.4), (0, 9.4)]), paint)
     lathe(rounded([(0, 9.3), (4.2, 9.3), (4.2, 12.4, .35), (3.4, 12.5), (3.3, 12.7), (0, 12.8)]), metal('#d8b577', .28))
-    wrap(printed(label([(text, .40, 118, {'gap': 18, 'ink': '#f3e6c4'}), ('TESSAMO', .64, 40, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': 10, 'ink': '#f3e6c4'})],
+    wrap(printed(label([(text, .40, 118, {'gap': 18, 'ink': '#f3e6c4'}),
+        ('TESSAMO', .64, 40, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': 10, 'ink': '#f3e6c4'})],
                        (760, 620), color, '#d8b577', 20, leaves_band), .5), 4.1, 4.7, 7.4, 6.0)
 
 
@@ -734,7 +762,8 @@ def tea_leaves(n=60, spread=4.5, seed=1):
     mats = [plain(c, .7) for c in ('#5d7342', '#4b6136', '#72854c')]
     for i in range(n):
         r, a = spread * abs(d.gauss(0, .45)), d.random() * math.tau
-        curl = sweep(flowing([(-.8, 0, .1), (-.2, d.uniform(-.2, .2), .28), (.8, d.uniform(-.2, .2), .12)], 5), .16, .07, mats[i % 3], sides=6, taper=lambda t: math.sin(math.pi * t) + .15)
+        curl = sweep(flowing([(-.8, 0, .1), (-.2, d.uniform(-.2, .2), .28), (.8, d.uniform(-.2, .2), .12)], 5), .16, .07, mats[i % 3], sides=6,
+            taper=lambda t: math.sin(math.pi * t) + .15)
         move(curl, (r * math.cos(a), r * math.sin(a) * .6, d.uniform(0, .5) * max(0, 1 - r / spread)), (0, d.uniform(-15, 15), d.random() * 360))
 
 
@@ -817,7 +846,8 @@ def beans(n=26, spread=5, seed=2):
 
 
 def coffee_bag(color='#c9a27a'):
-    art = label([('COFFEE', .20, 62, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': 16}), ('云南小粒', .44, 122, {'gap': 8}), ('中度烘焙 · 坚果 可可', .64, 38, {'gap': 2}),
+    art = label([('COFFEE', .20, 62, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': 16}), ('云南小粒', .44, 122, {'gap': 8}),
+        ('中度烘焙 · 坚果 可可', .64, 38, {'gap': 2}),
                  ('TESSAMO  250 g', .84, 34, {'family': 'Noto Sans CJK SC', 'gap': 4})], (640, 736), '#f8f1e4', frame=20)
     pouch(color, label_image=art)
 
@@ -842,7 +872,8 @@ def chocolate_bar(columns=6, rows=3, color='#4a2716'):
 
 
 def sleeve(x0, x1, w, text='黑巧 72%'):
-    art = label([('TESSAMO', .26, 44, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': 10, 'ink': '#f4e3c4'}), (text, .56, 112, {'gap': 10, 'ink': '#f4e3c4'})], (1000, 640), '#a5372c', '#f4e3c4', 24)
+    art = label([('TESSAMO', .26, 44, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': 10, 'ink': '#f4e3c4'}),
+        (text, .56, 112, {'gap': 10, 'ink': '#f4e3c4'})], (1000, 640), '#a5372c', '#f4e3c4', 24)
     length = x1 - x0
     mid = (x0 + x1) / 2
     move(box(length, w, 1.5, plain('#a5372c', .55), .12), (mid, 0, -.02))
@@ -853,7 +884,7 @@ def chocolate():
     put(chocolate_bar)
     sleeve(-8.6, 1.2, 8.5)
     foil = metal('#e3c58a', .3)
-    crumpled = sheet(3.4, 8.6, lambda x, y: (x + 2.2, y, 1.25 + .16 * field.noise((x * 1.5, y * 1.3, 0)) + .25 * math.exp(-(x - 1.7) ** 2 * 4)), foil, 60)
+    sheet(3.4, 8.6, lambda x, y: (x + 2.2, y, 1.25 + .16 * field.noise((x * 1.5, y * 1.3, 0)) + .25 * math.exp(-(x - 1.7) ** 2 * 4)), foil, 60)
 
 
 def chocolates():
@@ -875,7 +906,8 @@ def almond(color='#a8683a'):
 
 
 def cashew():
-    return sweep(flowing([(-1.0, -.5, 0), (-.75, .2, 0), (0, .55, 0), (.75, .2, 0), (1.05, -.45, 0)], 6), .40, .44, skin('#ecd3a4', '#dfbf88', rough=.5, soft=.2), sides=18,
+    return sweep(flowing([(-1.0, -.5, 0), (-.75, .2, 0), (0, .55, 0), (.75, .2, 0), (1.05, -.45, 0)], 6), .40, .44,
+        skin('#ecd3a4', '#dfbf88', rough=.5, soft=.2), sides=18,
                  taper=lambda t: max(.12, math.sin(math.pi * (t * .9 + .05)) ** .45), up=(0, 0, 1))
 
 
@@ -890,7 +922,8 @@ def nuts(n=150):
     kinds = [almond(), cashew(), hazelnut()]
     any_way = lambda: (d.random() * 360, d.random() * 360, d.random() * 360)
     falling = [twin(kinds[i % 3], (d.uniform(-3.2, 3.2), d.uniform(-3.2, 3.2), 7 + i * .32), any_way()) for i in range(n)]
-    falling += [twin(kinds[i % 2], at, (0, 0, d.random() * 360)) for i, at in enumerate(((8.8, -3.6, .7), (11.2, -5.2, .7), (8.0, -6.6, .7), (10.6, -8.0, .7), (5.0, -8.6, .7), (13.4, -3.2, .7)))]
+    falling += [twin(kinds[i % 2], at, (0, 0, d.random() * 360)) for i,
+        at in enumerate(((8.8, -3.6, .7), (11.2, -5.2, .7), (8.0, -6.6, .7), (10.6, -8.0, .7), (5.0, -8.6, .7), (13.4, -3.2, .7)))]
     for obj in kinds:
         bpy.data.objects.remove(obj)
     base = box(80, 80, 1)
@@ -908,7 +941,7 @@ shot('nuts-1', nuts, up=34, tint=SAND, fill=.8)
 
 def nuts_jar(kind=0):
     """A cork jar, filled to the shoulder."""
-    body = vessel(rounded([(0, 0), (4.0, 0, .7), (4.0, 10.5, 1), (3.4, 11.8)], 8), glass(), wall=.2)
+    vessel(rounded([(0, 0), (4.0, 0, .7), (4.0, 10.5, 1), (3.4, 11.8)], 8), glass(), wall=.2)
     lathe(rounded([(0, 11.2), (3.3, 11.2), (3.5, 13.4, .2), (0, 13.4)]), wood('#d9b07c', '#b98a56', axis=0))
     model = (almond, cashew, hazelnut)[kind]()
     d = dice(kind)
@@ -923,7 +956,8 @@ def nuts_jar(kind=0):
 def soap(color='#e6d9bf', band=True, text='燕麦'):
     loft(8.2, 5.4, 1.2, [(.9, 0), (.25, .2), (0, .8), (0, 1.9), (.25, 2.45), (.9, 2.65), (1.15, 2.6), (1.2, 2.55)], wax(color), 8)
     if band:
-        art = label([(text, .40, 120, {'gap': 20}), ('TESSAMO', .70, 42, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': 8})], (600, 640), '#fbf7ee')
+        art = label([(text, .40, 120, {'gap': 20}), ('TESSAMO', .70, 42, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': 8})], (600, 640),
+            '#fbf7ee')
         loft(4.6, 5.52, .8, [(0, .1), (0, 2.5), (.2, 2.72), (.3, 2.72)], plain('#fbf7ee', .8))
         picture(4.4, 4.6, lambda x, y: (x, y, 2.76), printed(art, .8))
 
@@ -941,7 +975,8 @@ shot('soap-1', soaps, up=30, tint=SKY, fill=.76)
 def pump(z, color='#2f2a26'):
     """The pump of a bottle whose neck ends at z; it points to the right."""
     mat = plain(color, .35)
-    lathe(rounded([(0, z - 1.2), (1.55, z - 1.2, .1), (1.55, z + .9, .25), (.8, z + 1.1), (.75, z + 1.6), (.32, z + 1.7), (.32, z + 3.4), (0, z + 3.4)]), mat)
+    lathe(rounded([(0, z - 1.2), (1.55, z - 1.2, .1), (1.55, z + .9, .25), (.8, z + 1.1), (.75, z + 1.6), (.32, z + 1.7), (.32, z + 3.4),
+        (0, z + 3.4)]), mat)
     lathe(rounded([(0, z + 3.2), (.85, z + 3.2, .1), (.85, z + 4.2, .25), (0, z + 4.3)]), mat)
     sweep(flowing([(-.2, 0, z + 3.8), (1.6, 0, z + 3.85), (3.1, 0, z + 3.7), (3.6, 0, z + 3.1)]), .36, .42, mat, taper=lambda t: 1.1 - .3 * t)
 
@@ -949,7 +984,8 @@ def pump(z, color='#2f2a26'):
 def shampoo(color='#9a5a24', text='洗发露', height=15):
     lathe(rounded([(0, 0), (3.5, 0, .5), (3.5, height, 1.6), (1.4, height + 1.2, .4), (1.35, height + 2.2), (0, height + 2.2)], 8), amber(color))
     pump(height + 2.4)
-    wrap(printed(label([('TESSAMO', .20, 46, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': 10}), (text, .44, 96, {'gap': 14}), ('迷迭香 · 薄荷', .62, 38, {'gap': 4}), ('300 ml', .84, 30)], (520, 720), '#fbf7ee'), .7),
+    wrap(printed(label([('TESSAMO', .20, 46, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': 10}), (text, .44, 96, {'gap': 14}),
+        ('迷迭香 · 薄荷', .62, 38, {'gap': 4}), ('300 ml', .84, 30)], (520, 720), '#fbf7ee'), .7),
          3.5, height * .46, 5.6, 7.75)
 
 
@@ -967,14 +1003,16 @@ shot('shampoo-1', shampoo, up=8, tint=SKY, fill=.8)
 
 
 def cream(color='#f4e6dc', lid='#e9b9a0', open=False):
-    body = vessel(rounded([(0, 0), (3.9, 0, .8), (4.0, 4.2)], 8), plain(color, .2, coat=.5, soft=.2), wall=.45)
+    vessel(rounded([(0, 0), (3.9, 0, .8), (4.0, 4.2)], 8), plain(color, .2, coat=.5, soft=.2), wall=.45)
     cap = lambda: lathe(rounded([(0, .1), (3.9, .1), (3.9, 0), (4.12, 0), (4.12, 2.2, .3), (0, 2.25)]), metal('#d9a98c', .25, 'round'))
     if open:
-        swirl = lathe([(0, 2.6), (3.5, 2.6), (3.45, 3.4), (2.6, 3.75), (1.6, 3.7), (.7, 4.2), (0, 4.7)], wax('#fffaf2'), warp=lambda a, z: 1 + .05 * math.sin(2 * a + z * 5))
+        lathe([(0, 2.6), (3.5, 2.6), (3.45, 3.4), (2.6, 3.75), (1.6, 3.7), (.7, 4.2), (0, 4.7)], wax('#fffaf2'), warp=lambda a,
+            z: 1 + .05 * math.sin(2 * a + z * 5))
         ground(put(cap, (6.4, -2.6, 0), (-68, 0, 30)))
     else:
         put(cap, (0, 0, 4.0))
-    wrap(printed(label([('TESSAMO', .34, 60, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': 14}), ('玫瑰润肤霜', .70, 50, {'gap': 8})], (640, 260), ink='#7a4a3a'), .5, clear=True), 4.0, 2.1, 5.6, 2.27)
+    wrap(printed(label([('TESSAMO', .34, 60, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': 14}), ('玫瑰润肤霜', .70, 50, {'gap': 8})], (640, 260),
+        ink='#7a4a3a'), .5, clear=True), 4.0, 2.1, 5.6, 2.27)
 
 
 shot('cream-1', lambda: cream(open=True), up=26, tint=BLUSH, fill=.74)
@@ -983,12 +1021,14 @@ shot('cream-1', lambda: cream(open=True), up=26, tint=BLUSH, fill=.74)
 def perfume(color='#fbdccd'):
     clear = glass()
     loft(5.6, 3.4, .7, [(.35, 0), (0, .35), (0, 7.2), (.35, 7.6), (1.2, 7.62)], clear, 8)
-    juice = loft(4.8, 2.6, .5, [(.2, .7), (0, .95), (0, 6.1), (.02, 6.12)], liquid(color, 1.36, .5), 8)
+    loft(4.8, 2.6, .5, [(.2, .7), (0, .95), (0, 6.1), (.02, 6.12)], liquid(color, 1.36, .5), 8)
     gold = metal('#dcb67c', .2)
     lathe([(0, 7.5), (.95, 7.5), (.95, 8.3), (0, 8.3)], gold)
     lathe(rounded([(0, 8.3), (1.5, 8.3, .15), (1.5, 11.2, .3), (0, 11.25)]), wood(**WALNUT, axis=2))
     sweep([(0, 0, .8), (0, 0, 7.5)], .10, mat=plain('#ffffff', .3), sides=8)
-    picture(3.7, 2.4, lambda x, y: (x, -1.72, 3.6 + y), printed(label([('TESSAMO', .30, 58, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': 12}), ('初见', .66, 78, {'gap': 24})], (560, 363), '#fdf8ef'), .7))
+    picture(3.7, 2.4, lambda x, y: (x, -1.72, 3.6 + y),
+        printed(label([('TESSAMO', .30, 58, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': 12}), ('初见', .66, 78, {'gap': 24})], (560, 363),
+        '#fdf8ef'), .7))
 
 
 shot('perfume-1', perfume, up=10, side=-18, tint=BLUSH, fill=.72)
@@ -999,7 +1039,8 @@ def lipstick(color='#c4303a', open=True):
     lathe(rounded([(0, 0), (1.05, 0, .12), (1.05, 3.1, .08), (0, 3.1)]), black)
     lathe(rounded([(0, 3.1), (.88, 3.1), (.88, 4.9, .06), (.78, 4.9), (.76, 4.4), (0, 4.4)]), gold)
     if open:
-        bullet = lathe(rounded([(0, 4.3), (.68, 4.3), (.68, 7.6, .5), (.3, 8.2, .2), (0, 8.3)], 8), skin(color, rough=.32, soft=.1, glow=color, coat=.1))
+        bullet = lathe(rounded([(0, 4.3), (.68, 4.3), (.68, 7.6, .5), (.3, 8.2, .2), (0, 8.3)], 8),
+            skin(color, rough=.32, soft=.1, glow=color, coat=.1))
         for v in bullet.data.vertices:
             if v.co.z > 5.6:
                 limit = 7.1 + v.co.x * 1.15
@@ -1018,7 +1059,8 @@ shot('lipstick-1', lipsticks, up=16, tint=BLUSH, fill=.76)
 
 def toothbrush(color='#8fb0a6', bristles='#fbfaf5'):
     """Stands on its end; the bristles face -y."""
-    sweep(flowing([(0, 0, 0), (0, 0, 5), (0, .1, 11), (0, 0, 15), (0, 0, 19)]), .52, .42, wood(**OAK, axis=2) if color is None else plain(color, .4), sides=20,
+    sweep(flowing([(0, 0, 0), (0, 0, 5), (0, .1, 11), (0, 0, 15), (0, 0, 19)]), .52, .42, wood(**OAK, axis=2) if color is None else plain(color, .4),
+        sides=20,
           taper=lambda t: (.9 if t < .02 else 1.15) if t < .45 else (.62 if t < .8 else .95))
     for i in range(7):
         for j in (-1, 0, 1):
@@ -1027,7 +1069,7 @@ def toothbrush(color='#8fb0a6', bristles='#fbfaf5'):
 
 
 def toothbrushes():
-    body = put(lambda: vessel(rounded([(0, 0), (3.4, 0, .6), (3.7, 9.6)], 8), ceramic('#f1eadf', foot=.9), wall=.35))
+    put(lambda: vessel(rounded([(0, 0), (3.4, 0, .6), (3.7, 9.6)], 8), ceramic('#f1eadf', foot=.9), wall=.35))
     put(toothbrush, (-1.1, .4, .9), (4, -11, 10), color='#7fa096')
     put(toothbrush, (1.2, .2, .9), (3, 11, -12), color='#d99a80')
     put(toothbrush, (.1, 1.4, .9), (-7, 2, 0), color=None)
@@ -1039,14 +1081,14 @@ shot('toothbrush-1', toothbrushes, up=12, tint=SKY, fill=.78)
 # --- Desk and on the way ---
 
 def speaker(color='#93a39b'):
-    cloth_mat = fabric(color, pitch=.22, source='Object', depth=.9)
     loft(17, 7.4, 3.4, [(1.0, 0), (.3, .15), (0, .7), (0, 9.6), (.3, 10.2), (1.0, 10.4)], grille(color), 14)
     loft(17.1, 7.5, 3.45, [(.6, .0), (0, .3), (0, .9), (.2, 1.0)], plain('#3a3632', .5), 14)
     loft(15.2, 5.6, 2.7, [(0, 10.3), (0, 10.5), (.2, 10.6), (.3, 10.6)], plain('#3a3632', .45), 14)
     for i in (-1, 0, 1):
         lathe([(0, 10.6), (.75, 10.6), (.7, 10.75), (0, 10.72)], plain('#f3efe7', .5)).location.x = i * 3.2
     sweep(flowing([(8.2, 0, 7.6), (9.6, 0, 8.8), (9.9, 0, 6.4), (9.4, 0, 3.6), (8.2, 0, 4.0)]), .14, .85, plain('#a8703f', .6), up=(0, 1, 0))
-    picture(4.2, 1.0, lambda x, y: (x, -3.74, 2.3 + y), printed(label([('TESSAMO', .5, 96, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': 18})], (720, 171), ink='#fbf7ee'), .4, clear=True))
+    picture(4.2, 1.0, lambda x, y: (x, -3.74, 2.3 + y),
+        printed(label([('TESSAMO', .5, 96, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': 18})], (720, 171), ink='#fbf7ee'), .4, clear=True))
 
 
 @material
@@ -1085,14 +1127,14 @@ shot('headphones-1', headphones, up=12, side=-34, tint=SAND, fill=.76)
 
 def earbuds(color='#f6f3ee'):
     shell = plain(color, .18, coat=.5)
-    low = loft(6.2, 2.6, 1.28, [(1.2, 0), (.7, .12), (.3, .5), (.05, 1.1), (0, 1.8), (0, 3.2), (.05, 3.25), (.3, 3.25)], shell, 12)
-    lid = loft(6.2, 2.6, 1.28, [(.3, 0), (.05, 0), (0, .05), (0, .5), (.12, 1.0), (.45, 1.45), (.9, 1.62), (1.2, 1.65)], shell, 12)
+    loft(6.2, 2.6, 1.28, rounded([(1.2, 0), (0, 0, 1.15), (0, 3.25, .08), (.3, 3.25)], 12), shell, 12)
+    lid = loft(6.2, 2.6, 1.28, rounded([(.3, 0), (0, 0, .08), (0, 1.65, 1.1), (1.2, 1.65)], 12), shell, 12)
     move(lid, (0, -1.3, 0))
     move(lid, (0, 1.34, 3.3), (-78, 0, 0))
     loft(5.5, 2.0, .98, [(0, 3.2), (0, 3.28), (.1, 3.28)], plain('#dedad3', .4), 12)
     for s in (-1, 1):
-        bud = ball(.78, shell, (s * 1.35, 0, 3.75), (1, .9, .95))
-        tip = ball(.5, plain('#cfcac2', .7), (s * .75, -.35, 4.1), (1, 1, .8))
+        ball(.78, shell, (s * 1.35, 0, 3.75), (1, .9, .95))
+        ball(.5, plain('#cfcac2', .7), (s * .75, -.35, 4.1), (1, 1, .8))
         sweep([(s * 1.75, .15, 3.6), (s * 2.0, .1, 3.0)], .32, mat=shell)
     ball(.09, glow('#7fd08a', 3), (0, -1.3, 2.5), detail=2)
 
@@ -1101,8 +1143,7 @@ shot('earbuds-1', earbuds, up=24, side=-24, tint=BLUSH, fill=.66)
 
 
 def powerbank(color='#dfe5df'):
-    body = lambda: loft(7.0, 14.4, 1.3, [(.5, 0), (.12, .15), (0, .5), (0, 1.1), (.12, 1.45), (.5, 1.6), (.6, 1.6)], plain(color, .45), 10)
-    body()
+    loft(7.0, 14.4, 1.3, [(.5, 0), (.12, .15), (0, .5), (0, 1.1), (.12, 1.45), (.5, 1.6), (.6, 1.6)], plain(color, .45), 10)
     for i in range(4):
         lathe([(0, 1.6), (.13, 1.6), (.13, 1.63), (0, 1.63)], glow('#ffffff', 1.6), 16).location = (-1.0 + i * .55, -5.4, 0)
     picture(4.4, 1.6, lambda x, y: (x, 1 + y, 1.615), printed(label(brand(90), (720, 262)), .5, clear=True))
@@ -1130,14 +1171,17 @@ def fan(color='#f0e9dd'):
     wire = plain(color, .35)
     for i in range(44):
         a = i / 44 * math.tau
-        rib = sweep([(r * math.cos(a + r * .022), r * math.sin(a + r * .022), z) for r, z in flowing([(2.2, 2.5), (5, 2.6), (8.2, 2.1), (9.6, .6), (9.8, -.2), (8.8, -1.2), (5, -1.5), (2.2, -1.5)], 4)], .09, mat=wire, sides=6)
+        rib = sweep([(r * math.cos(a + r * .022), r * math.sin(a + r * .022), z) for r,
+            z in flowing([(2.2, 2.5), (5, 2.6), (8.2, 2.1), (9.6, .6), (9.8, -.2), (8.8, -1.2), (5, -1.5), (2.2, -1.5)], 4)], .09, mat=wire, sides=6)
         head.append(rib)
     for r, z, t in ((9.82, -.1, .26), (6.2, 2.5, .08), (8.6, 1.85, .08)):
-        head.append(sweep([(r * math.cos(a), r * math.sin(a), z) for a in np.linspace(0, math.tau, 80, endpoint=False)], t, mat=wire, cyclic=True, sides=8))
+        head.append(sweep([(r * math.cos(a), r * math.sin(a), z) for a in np.linspace(0, math.tau, 80, endpoint=False)], t, mat=wire, cyclic=True,
+            sides=8))
     head.append(lathe(rounded([(0, 2.35), (2.4, 2.35), (2.4, 2.75, .2), (0, 2.9)]), metal('#cfa669', .25)))
     head.append(lathe(rounded([(0, -.9), (1.7, -.9), (1.7, 1.0, .5), (0, 1.2)]), plain('#9fb3a6', .3)))
     for i in range(5):
-        blade = sheet(6.6, 5.2, lambda x, y: (x + 4.7, y * (.62 + .38 * (x + 3.3) / 6.6) * (1 - max(0, x / 3.3) ** 4 * .35), .30 * y * .9 + .04 * x), plain('#9fb3a6', .3, coat=.2), 20, .14)
+        blade = sheet(6.6, 5.2, lambda x, y: (x + 4.7, y * (.62 + .38 * (x + 3.3) / 6.6) * (1 - max(0, x / 3.3) ** 4 * .35), .30 * y * .9 + .04 * x),
+            plain('#9fb3a6', .3, coat=.2), 20, .14)
         head.append(move(blade, turn=i * 72 + 12))
     for part in head:
         move(part, (0, 0, 0), (90, 0, 0))
@@ -1148,11 +1192,12 @@ shot('fan-1', fan, up=8, side=-24, tint=SKY, fill=.76)
 
 
 def notebook(color='#b5655a', w=13, d=19):
-    paper = loft(w - .5, d - .6, .5, [(0, .16), (0, 1.25), (.01, 1.25)], pages(), 5)
+    loft(w - .5, d - .6, .5, [(0, .16), (0, 1.25), (.01, 1.25)], pages(), 5)
     for z in (0, 1.25):
         move(slab(outline(w, d, .7), .2, plain(color, .7), .07, 3), (0, 0, z))
-    sweep([(-w / 2 + .1, -d / 2 + .3, .72), (-w / 2 + .1, d / 2 - .3, .72)], .72, .22, plain(color, .7), up=(0, 0, 1))
-    sweep([(w / 2 - 1.3, -d / 2 - .04, .0), (w / 2 - 1.3, -d / 2 - .04, 1.48), (w / 2 - 1.3, d / 2 + .04, 1.48), (w / 2 - 1.3, d / 2 + .04, 0)], .3, .04, plain('#3b332b', .8))
+    sweep([(-w / 2 + .22, -d / 2 + .25, .72), (-w / 2 + .22, d / 2 - .25, .72)], .30, .74, plain(color, .7), up=(0, 0, 1))
+    sweep([(w / 2 - 1.3, -d / 2 - .04, .0), (w / 2 - 1.3, -d / 2 - .04, 1.48), (w / 2 - 1.3, d / 2 + .04, 1.48), (w / 2 - 1.3, d / 2 + .04, 0)], .3,
+        .04, plain('#3b332b', .8))
     sweep(flowing([(-2, -d / 2 + .4, .6), (-2.1, -d / 2 - 1.2, .25), (-1.7, -d / 2 - 2.6, .08)]), .26, .03, plain('#e9c98a', .7))
     picture(5.2, 1.9, lambda x, y: (x - .3, 2.2 + y, 1.465), printed(label(brand(90, '#f4e3c4'), (720, 263), ink='#f4e3c4'), .5, clear=True))
 
@@ -1172,15 +1217,17 @@ def pencil(color='#e2a93b', length=17.5):
     for poly in bpy.context.collection.objects[-1].data.polygons:
         poly.use_smooth = False
     lathe([(0, length - 2.2), (.355, length - 2.2), (.12, length - .6), (0, length - .6)], wood('#e8c99a', '#c79b66', axis=2), 24)
-    lathe([(0, length - .62), (.122, length - .62), (.02, length), (0, length)], plain('#3a3632' if color in ('#e2a93b', '#3f4a46') else color, .6), 16)
+    lathe([(0, length - .62), (.122, length - .62), (.02, length), (0, length)], plain('#3a3632' if color in ('#e2a93b', '#3f4a46') else color, .6),
+        16)
 
 
 def pencils():
-    body = put(lambda: vessel(rounded([(0, 0), (3.7, 0, .5), (3.8, 9.6)], 8), ceramic('#e9ddcb', foot=1.2), wall=.35))
+    put(lambda: vessel(rounded([(0, 0), (3.7, 0, .5), (3.8, 9.6)], 8), ceramic('#e9ddcb', foot=1.2), wall=.35))
     colors = ('#e2a93b', '#c9574c', '#7f9f95', '#e9b9a0', '#4f6f86', '#3f4a46', '#d8cdb8')
     for i, color in enumerate(colors):
         a = i * math.tau / 7 + .3
-        put(pencil, (1.5 * math.cos(a), 1.5 * math.sin(a), .6), (-math.sin(a) * 9, math.cos(a) * 9, i * 33), color=color, length=17.6 - (i * 5 % 4) * .9)
+        put(pencil, (1.5 * math.cos(a), 1.5 * math.sin(a), .6), (-math.sin(a) * 9, math.cos(a) * 9, i * 33), color=color,
+            length=17.6 - (i * 5 % 4) * .9)
 
 
 shot('pencils-1', pencils, up=14, tint=CREAM, fill=.76)
@@ -1207,7 +1254,8 @@ def umbrella(color='#d98f72'):
         x, y, z = canopy(a, .5)
         sweep([(0, 0, top - 24), (x, y, z - .5)], .2, mat=steel, sides=8)
         ball(.45, steel, canopy(a, 1.0), detail=3)
-    sweep(flowing([(0, 0, 16), (0, 0, 10), (0, 0, 4), (1.2, 0, .8), (4.2, 0, -.8), (7.2, 0, .6), (8.2, 0, 4)]), 1.15, mat=wood(**WALNUT, axis=2), sides=24)
+    sweep(flowing([(0, 0, 16), (0, 0, 10), (0, 0, 4), (1.2, 0, .8), (4.2, 0, -.8), (7.2, 0, .6), (8.2, 0, 4)]), 1.15, mat=wood(**WALNUT, axis=2),
+        sides=24)
 
 
 @material
@@ -1237,11 +1285,12 @@ def bag(color='#fbf3e4', w=35, h=36, d=9):
         sweep([(x, y + s * .12, z) for x, y, z in hem], .05, mat=plain('#c9b48f', .9), sides=6)
         ends = [front(x, h / 2 - 5.5) for x in (-7.5, 7.5)]
         tops = [front(x, h / 2) for x in (-7.5, 7.5)]
-        strap = [ends[0], tops[0], (-7.0, s * 2.2, h + 9), (-4.0, s * 1.6, h + 17), (0, s * 1.4, h + 19.5), (4.0, s * 1.6, h + 17), (7.0, s * 2.2, h + 9), tops[1], ends[1]]
+        strap = [ends[0], tops[0], (-7.0, s * 2.2, h + 9), (-4.0, s * 1.6, h + 17), (0, s * 1.4, h + 19.5), (4.0, s * 1.6, h + 17),
+            (7.0, s * 2.2, h + 9), tops[1], ends[1]]
         sweep([(x, y + s * .35, z) for x, y, z in flowing(strap)], 1.3, .16, fabric(color, pitch=.3), up=(0, 1, 0))
-    flat = lathe([(0, .1), (1, .1)], mat)
     front = side(-1)
-    picture(21, 13.1, lambda x, y: (lambda p: (p[0], p[1] - .28, p[2]))(front(x, y - 2.5)), printed(label(brand(104, RED, '生活馆 · 好好生活'), (960, 600), ink=RED), .9, clear=True), 60)
+    picture(21, 13.1, lambda x, y: (lambda p: (p[0], p[1] - .28, p[2]))(front(x, y - 2.5)),
+        printed(label(brand(104, RED, '生活馆 · 好好生活'), (960, 600), ink=RED), .9, clear=True), 60)
 
 
 shot('bag-1', lambda: put(bag, turn=-14), up=8, tint=BLUSH, fill=.8)
@@ -1249,7 +1298,8 @@ shot('bag-1', lambda: put(bag, turn=-14), up=8, tint=BLUSH, fill=.8)
 
 def bottle(color='#a9c4c9', lid='#f3efe7'):
     """A sports bottle."""
-    lathe(rounded([(0, 0), (3.4, 0, .5), (3.6, 1.2, .4), (3.6, 7.6, .8), (3.2, 9.2, .8), (3.2, 10.8, .8), (3.6, 12.4, .8), (3.6, 17.6, 1.4), (2.7, 19.0, .3), (0, 19)], 8), frosted(color))
+    lathe(rounded([(0, 0), (3.4, 0, .5), (3.6, 1.2, .4), (3.6, 7.6, .8), (3.2, 9.2, .8), (3.2, 10.8, .8), (3.6, 12.4, .8), (3.6, 17.6, 1.4),
+        (2.7, 19.0, .3), (0, 19)], 8), frosted(color))
     cap = plain(lid, .4)
     lathe(rounded([(0, 18.8), (3.0, 18.8, .1), (3.0, 21.2, .4), (1.5, 21.9, .3), (1.4, 22.4), (0, 22.4)]), cap)
     for i in range(40):
@@ -1284,29 +1334,41 @@ def close(name, make, **look):
     shot(name, make, **({'fill': 1.35, 'blur': 4.} | look))
 
 
-shot('cup-2', lambda: line(cup, dict(glaze='#c9d3c8'), dict(glaze='#f0e8da', milk=1), dict(glaze='#e3b9a2'), gap=11.5, depth=5, turn=-30), up=24, tint=SAGE, fill=.84)
+shot('cup-2', lambda: line(cup, dict(glaze='#c9d3c8'), dict(glaze='#f0e8da', milk=1), dict(glaze='#e3b9a2'), gap=11.5, depth=5, turn=-30), up=24,
+    tint=SAGE, fill=.84)
 shot('cup-3', lambda: (put(cup, turn=-40, milk=1), put(beans, (9, -6), n=18, spread=4)), up=58, tint=SAND, fill=.84)
 shot('bowl-2', lambda: (put(rice), put(chopsticks, (-1, -10.5), -6)), up=30, tint=CREAM, fill=.84)
-shot('bowl-3', lambda: [put(bowl, at, 30 * i, glaze=g) for i, (at, g) in enumerate((((-7, 6), '#d9dfd2'), ((7, 7), '#e9cfc0'), ((-6, -8), '#f3ecdf'), ((8, -7), '#b9c7c4')))], up=68, tint=SAND, fill=.86)
-shot('plate-2', lambda: (put(plate, glaze='#b8c4bb'), put(half_citrus, (-3.6, 1.5, 4.2), 0), put(half_citrus, (3.9, 2.6, 4.2), 50, flesh='#e8604a', rind='#ea8a3a'), put(half_citrus, (.6, -4.4, 3.6), 20, flesh='#f5e07a', rind='#f4cb2a', radius=2.85, parts=9)), up=52, tint=CREAM, fill=.84)
-shot('plate-3', lambda: [put(plate, (0, 0, i * .62), glaze=g) for i, g in enumerate(('#f1eadd', '#e3b9a2', '#b8c4bb', '#f1eadd', '#9fb0ac'))], up=9, tint=BLUSH, fill=.88)
-shot('teapot-2', lambda: (put(teapot, (0, 4), 14), put(cup, (-10, -8), handle=False, glaze='#f0e8da'), put(cup, (3, -10), handle=False, glaze='#c9d3c8')), up=22, tint=CREAM, fill=.82)
+shot('bowl-3', lambda: [put(bowl, at, 30 * i, glaze=g) for i,
+    (at, g) in enumerate((((-7, 6), '#d9dfd2'), ((7, 7), '#e9cfc0'), ((-6, -8), '#f3ecdf'), ((8, -7), '#b9c7c4')))], up=68, tint=SAND, fill=.86)
+shot('plate-2', lambda: (put(plate, glaze='#b8c4bb'), put(half_citrus, (-3.6, 1.5, 4.2), 0),
+    put(half_citrus, (3.9, 2.6, 4.2), 50, flesh='#e8604a', rind='#ea8a3a'),
+    put(half_citrus, (.6, -4.4, 3.6), 20, flesh='#f5e07a', rind='#f4cb2a', radius=2.85, parts=9)), up=52, tint=CREAM, fill=.84)
+shot('plate-3', lambda: [put(plate, (0, 0, i * .62), glaze=g) for i, g in enumerate(('#f1eadd', '#e3b9a2', '#b8c4bb', '#f1eadd', '#9fb0ac'))], up=9,
+    tint=BLUSH, fill=.88)
+shot('teapot-2', lambda: (put(teapot, (0, 4), 14), put(cup, (-10, -8), handle=False, drink='tea', glaze='#f0e8da'),
+    put(cup, (3, -10), handle=False, drink='tea', glaze='#c9d3c8')), up=22, tint=CREAM, fill=.82)
 shot('teapot-3', lambda: put(teapot, turn=160, glaze='#6f8791'), up=24, tint=SKY)
 shot('glass-2', lambda: put(glass_cup, drink='tea'), up=12, tint=SAGE)
 shot('glass-3', lambda: (put(glass_cup, (-5, 2)), put(glass_cup, (5.4, -2), drink='tea')), up=26, tint=CREAM, fill=.82)
 shot('thermos-2', lambda: line(thermos, dict(color='#d9a58c'), {}, dict(color='#e9dfce'), gap=9.6, depth=4), up=10, tint=CREAM, fill=.8)
 close('thermos-3', lambda: put(thermos, turn=-20, color='#d9a58c'), up=18, tint=BLUSH, shift=(0, -.42), fill=1.9)
 shot('kettle-2', lambda: put(kettle, turn=200, color='#51685e'), up=16, tint=SAGE)
-shot('kettle-3', lambda: (put(kettle, (-4, 4), 0), put(cup, (16, -6), -30, glaze='#c9d3c8'), put(coffee_bag, (17, 11), -6)), up=14, tint=SAND, fill=.84)
-shot('board-2', lambda: (ground(put(lambda: put(lambda: put(board, turn=(0, -90, 90)), turn=(-10, 0, 0)), (-9, 4))), ground(put(lambda: put(lambda: put(board, turn=(0, -90, 90), tones=WALNUT, w=29, d=18), turn=(-12, 0, 0)), (11, -4)))), up=8, tint=SAND, fill=.84)
-shot('board-3', lambda: (put(board, turn=20), put(half_citrus, (-8, 2, 4.5), flesh='#f5e07a', rind='#f4cb2a', radius=2.85, parts=9), put(lambda: ground(put(avocado, turn=(-90, 0, 0), half=True)), (4, -3, 1.9), 40)), up=50, tint=SAGE, fill=1.0)
+shot('kettle-3', lambda: (put(kettle, (-4, 4), 0), put(cup, (16, -6), -30, glaze='#c9d3c8'), put(coffee_bag, (17, 11), -6)), up=14, tint=SAND,
+    fill=.84)
+shot('board-2', lambda: (ground(put(lambda: put(lambda: put(board, turn=(0, -90, 90)), turn=(-10, 0, 0)), (-9, 4))),
+    ground(put(lambda: put(lambda: put(board, turn=(0, -90, 90), tones=WALNUT, w=29, d=18), turn=(-12, 0, 0)), (11, -4)))), up=8, tint=SAND, fill=.84)
+shot('board-3', lambda: (put(board, turn=20), put(half_citrus, (-8, 2, 4.5), flesh='#f5e07a', rind='#f4cb2a', radius=2.85, parts=9),
+    put(lambda: ground(put(avocado, turn=(-90, 0, 0), half=True)), (4, -3, 1.9), 40)), up=50, tint=SAGE, fill=1.0)
 shot('pan-2', lambda: put(pan, turn=-130), up=62, tint=CREAM, fill=.84)
 close('pan-3', lambda: put(pan, turn=30, food=True), up=36, tint=SAND, fill=1.5, shift=(.25, .05))
-shot('vase-2', lambda: (put(vase, (-9, 3), glaze='#e3b9a2', twigs=0), put(vase, (9, 0), glaze='#efe6d8', twigs=0, ), put(vase, (0, -9), 0, .7, glaze='#9fb0ac', twigs=0)), up=12, tint=SAND, fill=.82)
+shot('vase-2', lambda: (put(vase, (-9, 3), glaze='#e3b9a2', twigs=0), put(vase, (9, 0), glaze='#efe6d8', twigs=0, ),
+    put(vase, (0, -9), 0, .7, glaze='#9fb0ac', twigs=0)), up=12, tint=SAND, fill=.82)
 close('vase-3', lambda: put(vase, turn=80, glaze='#9fb0ac'), up=10, tint=CREAM, shift=(0, -.15), fill=1.5)
 shot('lamp-2', lambda: put(lamp_table, glaze='#c98f6f'), up=14, side=30, tint=BLUSH, fill=.8)
-shot('lamp-3', lambda: (put(lamp_table, (6, 4)), put(notebook, (-13, -6), 20, color='#c9705a'), put(cup, (-11.6, -6.5, 1.5), -150)), up=12, tint=CREAM, fill=.84)
-shot('pendant-2', lambda: (put(pendant, (-14, 6, 10), 0, .8, color='#efe8da'), put(pendant, (15, -4, -6), 0, .8, color='#7f9a8c')), up=-8, tint=SAGE, fill=.86, floor=-160, crop=(0, 0, 26), shift=(0, -.02))
+shot('lamp-3', lambda: (put(lamp_table, (6, 4)), put(notebook, (-13, -6), 20, color='#c9705a'), put(cup, (-11.6, -6.5, 1.5), -150)), up=12,
+    tint=CREAM, fill=.84)
+shot('pendant-2', lambda: (put(pendant, (-14, 6, 10), 0, .8, color='#efe8da'), put(pendant, (15, -4, -6), 0, .8, color='#7f9a8c')), up=-8, tint=SAGE,
+    fill=.86, floor=-160, crop=(0, 0, 26), shift=(0, -.02))
 close('pendant-3', lambda: put(pendant, color='#efe8da'), up=-24, side=20, tint=SAND, floor=-200, crop=(0, 0, 24), fill=1.1, blur=None)
 shot('stool-2', lambda: put(stool, turn=40), up=44, tint=SAGE, fill=.84)
 shot('stool-3', lambda: (put(stool, turn=18, tones=WALNUT), put(planter, (0, 0, 45.4), size=1.2)), up=10, tint=SAND, fill=.88)
@@ -1315,12 +1377,16 @@ shot('clock-3', lambda: line(clock, dict(color='#efe6d8'), dict(color='#e7b8a0')
 shot('candle-2', lambda: (put(candle, (-5.4, 2)), put(candle, (5.0, -2.4), 0, lit=False, tint='#e7c9b8', text='玫瑰 · 檀木')), up=18, tint=BLUSH, fill=.8)
 close('candle-3', lambda: put(candle, turn=14), up=40, tint=SAND, fill=1.15)
 close('diffuser-2', lambda: put(diffuser, turn=-12), up=14, tint=CREAM, fill=2.1, shift=(0, .56))
-shot('diffuser-3', lambda: (put(diffuser, (-3, 2)), put(candle, (8, -3), 0, lit=False), put(soap, (-4, -9), 24, color='#b9c9b2', band=False)), up=16, tint=SAND, fill=.86)
-shot('planter-2', lambda: (put(planter, (-8, 3)), put(planter, (5, 4), 60, glaze='#9fb0ac'), put(planter, (-.6, -7), 100, .72, glaze='#c98f6f')), up=24, tint=CREAM, fill=.82)
+shot('diffuser-3', lambda: (put(diffuser, (-3, 2)), put(candle, (8, -3), 0, lit=False), put(soap, (-4, -9), 24, color='#b9c9b2', band=False)), up=16,
+    tint=SAND, fill=.86)
+shot('planter-2', lambda: (put(planter, (-8, 3)), put(planter, (5, 4), 60, glaze='#9fb0ac'), put(planter, (-.6, -7), 100, .72, glaze='#c98f6f')),
+    up=24, tint=CREAM, fill=.82)
 close('planter-3', lambda: put(planter, turn=40, glaze='#9fb0ac'), up=58, tint=SAND, fill=1.05)
 shot('basket-2', lambda: (put(basket, (-10, 6), 30), put(basket, (17, -8), 60, .62, band='#7f9a8c')), up=20, tint=SAGE, fill=.84)
-shot('basket-3', lambda: (put(basket, turn=30), put(lambda: ground(put(cushion, turn=(76, 0, 0), w=25, puff=6, color='#a9b5a2')), (1, 2, 9), -10)), up=16, tint=SAND, fill=.82)
-shot('cushion-2', lambda: [put(cushion, (0, 0, i * 14.6), 8 * (-1) ** i, color=c, puff=8.6, seed=i) for i, c in enumerate(('#9fb0a0', '#efe4d2', '#c98f6f'))], up=10, side=-24, tint=CREAM, fill=.8)
+shot('basket-3', lambda: (put(basket, turn=30), put(lambda: ground(put(cushion, turn=(76, 0, 0), w=25, puff=6, color='#a9b5a2')), (1, 2, 9), -10)),
+    up=16, tint=SAND, fill=.82)
+shot('cushion-2', lambda: [put(cushion, (0, 0, i * 14.6), 8 * (-1) ** i, color=c, puff=8.6, seed=i) for i,
+    c in enumerate(('#9fb0a0', '#efe4d2', '#c98f6f'))], up=10, side=-24, tint=CREAM, fill=.8)
 close('cushion-3', lambda: put(standing_cushion, turn=-24, color='#9fb0a0'), up=16, tint=SAGE, fill=1.5, shift=(.3, -.2))
 
 
@@ -1330,15 +1396,22 @@ def rolled(color='#cfd8cf', r=5.2, d=22, seed=0):
     cloth(spiral, d, pile(color, size=.28), 1.15, .22, seed)
 
 
-shot('towel-2', lambda: [put(rolled, (x, 0, z), color=c, seed=i) for i, (x, z, c) in enumerate(((-10.8, 0, '#cfd8cf'), (0, 0, '#f1eadf'), (10.8, 0, '#e3c4b3'), (-5.4, 9.2, '#b9a58f'), (5.4, 9.2, '#9db5af')))], up=14, side=-18, tint=CREAM, fill=.8)
+shot('towel-2', lambda: [put(rolled, (x, 0, z), color=c, seed=i) for i,
+    (x, z, c) in enumerate(((-10.8, 0, '#cfd8cf'), (0, 0, '#f1eadf'), (10.8, 0, '#e3c4b3'), (-5.4, 9.2, '#b9a58f'), (5.4, 9.2, '#9db5af')))], up=14,
+    side=-18, tint=CREAM, fill=.8)
 close('towel-3', lambda: put(lambda: towels(('#9db5af', '#f3eee4')), turn=40), up=24, tint=SKY, fill=1.3)
 shot('blanket-2', lambda: put(blanket, turn=-40, color='#9fb0a0'), up=30, tint=SAGE, fill=.82)
 shot('rug-2', lambda: put(rug, turn=20, rolled=False), up=50, tint=SAND, fill=.88)
-shot('orange-2', lambda: [put(citrus_fruit, at, 70 * i, seed=i, leaf=i == 4) for i, at in enumerate(((-4, -2, 0), (3.8, -2.4, 0), (0, 4.2, 0), (7.4, 4, 0), (.6, .2, 5.8)))], up=18, tint=CREAM, fill=.78)
-shot('orange-3', lambda: (put(half_citrus, (-4, 1, 3.4)), put(half_citrus, (4, 2.4, 3.4), 50), put(citrus_fruit, (.4, -6), 100)), up=60, tint=SKY, fill=.82)
-shot('apple-2', lambda: (put(apple, (-3.8, 1), 40, color='#8fb04a', second='#a9c05a', streak='#c9d27a'), put(apple, (4.2, -1), 10)), up=18, tint=CREAM, fill=.76)
-shot('apple-3', lambda: (put(bowl, size=1.6), [put(apple, at, 80 * i, seed=i, leaf=i == 2) for i, at in enumerate(((-3.8, 1, 5.4), (3.8, 2, 5.4), (0, -4, 5.6)))]), up=26, tint=SAND, fill=.8)
-shot('lemon-2', lambda: [put(half_citrus, at, 50 * i, flesh='#f5e07a', rind='#f4cb2a', radius=2.85, parts=9) for i, at in enumerate(((-3.4, 1, 2.7), (3.4, 2, 2.7), (0, -4.6, 2.7)))], up=62, tint=SAGE, fill=.78)
+shot('orange-2', lambda: [put(citrus_fruit, at, 70 * i, seed=i, leaf=i == 4) for i,
+    at in enumerate(((-4, -2, 0), (3.8, -2.4, 0), (0, 4.2, 0), (7.4, 4, 0), (.6, .2, 5.8)))], up=18, tint=CREAM, fill=.78)
+shot('orange-3', lambda: (put(half_citrus, (-4, 1, 3.4)), put(half_citrus, (4, 2.4, 3.4), 50), put(citrus_fruit, (.4, -6), 100)), up=60, tint=SKY,
+    fill=.82)
+shot('apple-2', lambda: (put(apple, (-3.8, 1), 40, color='#8fb04a', second='#a9c05a', streak='#c9d27a'), put(apple, (4.2, -1), 10)), up=18,
+    tint=CREAM, fill=.76)
+shot('apple-3', lambda: (put(bowl, size=1.6),
+    [put(apple, at, 80 * i, seed=i, leaf=i == 2) for i, at in enumerate(((-3.8, 1, 5.4), (3.8, 2, 5.4), (0, -4, 5.6)))]), up=26, tint=SAND, fill=.8)
+shot('lemon-2', lambda: [put(half_citrus, at, 50 * i, flesh='#f5e07a', rind='#f4cb2a', radius=2.85, parts=9) for i,
+    at in enumerate(((-3.4, 1, 2.7), (3.4, 2, 2.7), (0, -4.6, 2.7)))], up=62, tint=SAGE, fill=.78)
 def cherry_bowl():
     body = put(bowl, glaze='#f3ecdf')[0]
     d = dice(9)
@@ -1356,30 +1429,38 @@ def cherry_bowl():
             bpy.data.objects.remove(obj)
         elif m.translation.z > 5.2 and (m.to_3x3() @ Vector((0, 0, 1))).z > .1:
             bend = d.uniform(-1.5, 1.5)
-            sweep(flowing([m @ Vector(p) for p in ((0, 0, .9), (.3, .1, 2.6), (bend, .6, 4.8))]), .085, mat=plain('#8aa04a', .5), taper=lambda t: .9 + .5 * t, sides=8)
+            sweep(flowing([m @ Vector(p) for p in ((0, 0, .9), (.3, .1, 2.6), (bend, .6, 4.8))]), .085, mat=plain('#8aa04a', .5),
+                taper=lambda t: .9 + .5 * t, sides=8)
 
 
 shot('cherry-2', cherry_bowl, up=32, tint=SAGE, fill=.8)
-shot('avocado-2', lambda: (ground(put(lambda: put(avocado, turn=(-90, 0, 0), half=True), (-4.6, 0), 20)), ground(put(lambda: put(avocado, turn=(-90, 0, 0), half=True), (4.6, 1), -14))), up=66, tint=BLUSH, fill=.78)
+shot('avocado-2', lambda: (ground(put(lambda: put(avocado, turn=(-90, 0, 0), half=True), (-4.6, 0), 20)),
+    ground(put(lambda: put(avocado, turn=(-90, 0, 0), half=True), (4.6, 1), -14))), up=66, tint=BLUSH, fill=.78)
 shot('egg-2', lambda: put(egg_tray, turn=-20, columns=3, rows=2), up=44, tint=CREAM, fill=.8)
 close('honey-2', lambda: put(honey, turn=6), up=16, tint=CREAM, fill=1.2)
 shot('tea-2', lambda: (put(tea, (-5, 2)), put(tea, (5, 3), color='#8a3a2e', text='正山小种'), put(tea_leaves, (0, -6.4))), up=18, tint=SAND, fill=.8)
-shot('coffee-2', lambda: (put(coffee_bag, (-8, 3), 10, color='#4b3a30'), put(coffee_bag, (7.4, 4), -6), put(cup, (3, -9), -30)), up=14, tint=SAND, fill=.82)
-shot('chocolate-2', lambda: [put(chocolate_bar, (0, 0, i * 1.0), 14 * i, columns=3, rows=2, color=c) for i, c in enumerate(('#4a2716', '#7a4526', '#e9d3ae', '#4a2716'))], up=28, tint=CREAM, fill=.74)
+shot('coffee-2', lambda: (put(coffee_bag, (-8, 3), 10, color='#4b3a30'), put(coffee_bag, (7.4, 4), -6), put(cup, (3, -9), -30)), up=14, tint=SAND,
+    fill=.82)
+shot('chocolate-2', lambda: [put(chocolate_bar, (0, 0, i * 1.0), 14 * i, columns=3, rows=2, color=c) for i,
+    c in enumerate(('#4a2716', '#7a4526', '#e9d3ae', '#4a2716'))], up=28, tint=CREAM, fill=.74)
 shot('nuts-2', lambda: line(nuts_jar, dict(kind=0), dict(kind=1), dict(kind=2), gap=10, depth=3), up=14, tint=SAGE, fill=.82)
 shot('soap-2', lambda: (put(soap, (-5, 2), 16), put(soap, (5, -1), -12, color='#b9c9b2', text='艾草')), up=40, tint=SAND, fill=.8)
 shot('shampoo-2', lambda: (put(shampoo, (-5, 2), -6), put(shampoo, (5, -1), 6, color='#3f5f56', text='沐浴露')), up=10, tint=SAND, fill=.82)
 shot('cream-2', lambda: cream(), up=18, side=10, tint=CREAM, fill=.68)
 shot('perfume-2', lambda: (put(perfume, (-3.6, 1), -10), put(perfume, (4.2, -1), 10, color='#e3efe0')), up=14, tint=SAGE, fill=.78)
-shot('lipstick-2', lambda: line(lipstick, dict(color='#b5303a'), dict(color='#d9705f'), dict(color='#c78a76'), dict(color='#8f2a3a'), gap=3.4, depth=1.2), up=12, tint=CREAM, fill=.76)
+shot('lipstick-2', lambda: line(lipstick, dict(color='#b5303a'), dict(color='#d9705f'), dict(color='#c78a76'), dict(color='#8f2a3a'), gap=3.4,
+    depth=1.2), up=12, tint=CREAM, fill=.76)
 close('toothbrush-2', lambda: toothbrushes(), up=16, tint=SAGE, fill=1.6, shift=(0, -.36))
 shot('speaker-2', lambda: line(speaker, dict(color='#c98f6f'), gap=1), up=24, side=26, tint=BLUSH, fill=.76)
 shot('headphones-2', lambda: put(headphones, color='#51685e', pad='#3f4a46'), up=10, side=40, tint=SAGE, fill=.76)
 shot('earbuds-2', lambda: put(earbuds, color='#51685e'), up=30, side=20, tint=SAGE, fill=.66)
-shot('powerbank-2', lambda: [put(powerbank, (i * 9 - 9, i * 1.5), 12, color=c) for i, c in enumerate(('#e3b9a2', '#dfe5df', '#6f8791'))], up=54, tint=CREAM, fill=.82)
+shot('powerbank-2', lambda: [put(powerbank, (i * 9 - 9, i * 1.5), 12, color=c) for i, c in enumerate(('#e3b9a2', '#dfe5df', '#6f8791'))], up=54,
+    tint=CREAM, fill=.82)
 shot('fan-2', lambda: put(fan, color='#d9e0d6'), up=12, side=32, tint=CREAM, fill=.76)
-shot('notebook-2', lambda: [put(notebook, (i * .5, 0, i * 1.5), 9 * (-1) ** i, color=c) for i, c in enumerate(('#51685e', '#d9b98a', '#b5655a'))], up=34, tint=SAND, fill=.78)
-shot('pencils-2', lambda: [lying_pencil(i, c) for i, c in enumerate(('#e2a93b', '#c9574c', '#7f9f95', '#e9b9a0', '#4f6f86', '#d8cdb8'))], up=70, tint=SAGE, fill=.8)
+shot('notebook-2', lambda: [put(notebook, (i * .5, 0, i * 1.5), 9 * (-1) ** i, color=c) for i, c in enumerate(('#51685e', '#d9b98a', '#b5655a'))],
+    up=34, tint=SAND, fill=.78)
+shot('pencils-2', lambda: [lying_pencil(i, c) for i, c in enumerate(('#e2a93b', '#c9574c', '#7f9f95', '#e9b9a0', '#4f6f86', '#d8cdb8'))], up=70,
+    tint=SAGE, fill=.8)
 shot('umbrella-2', lambda: ground(put(lambda: put(umbrella, turn=(0, 62, 0), color='#6f8791'), turn=30)), up=10, tint=CREAM, fill=.8)
 shot('bag-2', lambda: put(bag, turn=24, color='#a9b5a2'), up=10, tint=SAND, fill=.8)
 shot('bottle-2', lambda: line(bottle, dict(color='#e3b9a2'), {}, dict(color='#b9cfae'), gap=9.6, depth=4), up=10, tint=CREAM, fill=.82)

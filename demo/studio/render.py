@@ -15,7 +15,7 @@ import darkroom
 import goods
 import scenes
 import studio
-from studio import Vector, math, np
+import numpy as np
 
 PICTURES = os.path.join(here, '..', 'pictures')
 
@@ -50,8 +50,10 @@ def shoot_film(frames):
         print('frame', i, flush=True)
 
     scenes.film(take, frames)
-    subprocess.run(['ffmpeg', '-y', '-loglevel', 'error', '-framerate', '12', '-i', folder + '/%03d.png', '-vf', 'minterpolate=fps=24:mi_mode=mci:mc_mode=aobmc:vsbmc=1',
-                    '-c:v', 'libx264', '-preset', 'veryslow', '-crf', '25', '-pix_fmt', 'yuv420p', '-movflags', '+faststart', path + '.mp4'], check=True)
+    subprocess.run(['ffmpeg', '-y', '-loglevel', 'error', '-framerate', '12', '-i', folder + '/%03d.png', '-vf',
+        'minterpolate=fps=24:mi_mode=mci:mc_mode=aobmc:vsbmc=1',
+                    '-c:v', 'libx264', '-preset', 'veryslow', '-crf', '25', '-pix_fmt', 'yuv420p', '-movflags', '+faststart', path + '.mp4'],
+                        check=True)
 
 
 def main(args):
@@ -73,7 +75,8 @@ def main(args):
                 studio.reset()
                 make()
             path = os.path.join(PICTURES, path) if not target else f'{target}/{name}'
-            image = darkroom.shoot(path + '.webp', *size, samples=14 if fast else samples, limit=limit, scale=2 if size[0] < 400 else .5 if fast else 1, **look)
+            image = darkroom.shoot(path + '.webp', *size, samples=14 if fast else samples, limit=limit,
+                scale=2 if size[0] < 400 else .5 if fast else 1, **look)
             if target:
                 image.save(path + '.png')
             print('took', name, round(time.time() - start), 's', flush=True)

@@ -12,7 +12,7 @@ def scene(name, size=(1500, 750), limit=110, folder='scenes', **look):
 
 
 def shop(name):
-    return scene(name, size=(1500, 1000), exposure=1.)
+    return scene(name, size=(1500, 1000), exposure=1.14)
 
 
 def leaning(build, at, lean=9, turn=0, **options):
@@ -63,8 +63,8 @@ def tea_time():
     room('#cdd6c6', wood(**WALNUT, axis=0, scale=.35), 30)
     linen((20, -2), 46, 30, '#efe6d6', -6)
     put(teapot, (17, 4, .8), 10, glaze='#f0e8da')
-    put(cup, (5, -6, .8), 200, glaze='#f0e8da', handle=False)
-    put(cup, (33, -6, .8), 20, glaze='#c9d3c8', handle=False)
+    put(cup, (5, -6, .8), 200, glaze='#f0e8da', handle=False, drink='tea')
+    put(cup, (33, -6, .8), 20, glaze='#c9d3c8', handle=False, drink='tea')
     put(tea, (36, 9), -8)
     put(tea_leaves, (20, -11, .8), 0, n=40)
     put(vase, (47, 15), 30)
@@ -141,7 +141,8 @@ def parcel(w, d, h, paper='#ee3f3a', band='#f6e2bf'):
     box(w + .12, 1.7, h + .12, silk, .05)
     box(1.7, d + .12, h + .12, silk, .05)
     for s in (-1, 1):
-        loop = flowing([(0, 0, h + .3), (s * 2.2, -.4, h + 2.6), (s * 5.0, -.6, h + 2.7), (s * 5.2, -.5, h + 1.2), (s * 2.6, -.2, h + .5), (0, 0, h + .3)])
+        loop = flowing([(0, 0, h + .3), (s * 2.2, -.4, h + 2.6), (s * 5.0, -.6, h + 2.7), (s * 5.2, -.5, h + 1.2), (s * 2.6, -.2, h + .5),
+            (0, 0, h + .3)])
         sweep(loop, .07, .95, silk, up=(0, 1, 0), sides=12)
         tail = flowing([(0, 0, h + .4), (s * 2, -1.6, h + .7), (s * 3.6, -3.2, h + .25), (s * 4.6, -4.4, h + .35)])
         sweep(tail, .75, .05, silk, sides=12)
@@ -168,18 +169,20 @@ def gift():
 @scene('night', exposure=1.6)
 def night():
     room('#54627a', wood(**WALNUT, axis=0, scale=.35), 28)
-    put(lamp_table, (34, 10), size=.9, on=.9, glaze='#a9b4b8')
+    put(lamp_table, (34, 10), size=.9, on=.8, cord=False, glaze='#a9b4b8')
     put(candle, (10, -6), 0)
     put(clock, (17, 9), -14)
     put(notebook, (38, -10), 20, color='#3f5568')
     put(notebook, (38.4, -9.6, 1.5), 8, color='#c9a27a')
     put(cup, (24, -8), 20, glaze='#d9cdb8', milk=1)
-    bulb = bpy.data.lights.new('bulb', 'POINT')
-    bulb.energy, bulb.color, bulb.shadow_soft_size = 60000, rgb('#ffc27a')[:3], 1.5
-    obj = bpy.data.objects.new('bulb', bulb)
-    obj.location = (34, 10, 17.5)
-    bpy.context.collection.objects.link(obj)
+    for at, power, size in (((30.5, 6.5, 20.5), 52000, 1.5), ((37.5, 6.5, 20.5), 52000, 1.5), ((34, 10, 32), 12000, 3), ((10, -6.5, 11.5), 2600, .8)):
+        bulb = bpy.data.lights.new('bulb', 'POINT')
+        bulb.energy, bulb.color, bulb.shadow_soft_size = power, rgb('#ffc27a')[:3], size
+        obj = bpy.data.objects.new('bulb', bulb)
+        obj.location = at
+        bpy.context.collection.objects.link(obj)
     lamp((-60, -50, 70), (0, 0, 0), 60, .07, '#9db8ff')
+    lamp((50, -70, 40), (20, 0, 5), 50, .05, '#ffc890')
     world(.09, .3, '#8fa6ff')
     aim((2, 0, 17), 100, 9)
 
@@ -195,7 +198,8 @@ def shelf(z, w=170, d=26, x=0, wall=60, tones=OAK):
 
 
 def sign(x, z, width, wall=60, ink='#ee3f3a', text='生活馆'):
-    art = label([('TESSAMO', .36, 150, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': 34}), (text, .78, 88, {'gap': 40})], (1200, 420), ink=ink)
+    art = label([('TESSAMO', .36, 150, {'family': 'Noto Sans CJK SC', 'style': 'Bold', 'gap': 34}), (text, .78, 88, {'gap': 40})], (1200, 420),
+        ink=ink)
     picture(width, width * .35, lambda a, b: (x + a, wall - .3, z + b), printed(art, .6, clear=True))
 
 
@@ -215,9 +219,12 @@ def shop_home():
     shelf(128, 60, x=-72)
     shelf(128, 60, x=72)
     row(128, (-86, vase, 0, dict(zoom=.8)), (-62, planter, 0), (60, candle, 0), (73, diffuser, 0), (88, candle, 0, dict(tint='#e7c9b8')))
-    row(92, (-84, plates, 0), (-56, bowls, 0), (-34, teapot, 10), (-10, cup, -20), (3, cup, 20, dict(glaze='#c9d3c8')), (16, cup, -10, dict(glaze='#e9cfc0')),
+    row(92, (-84, plates, 0), (-56, bowls, 0), (-34, teapot, 10), (-10, cup, -20), (3, cup, 20, dict(glaze='#c9d3c8')),
+        (16, cup, -10, dict(glaze='#e9cfc0')),
         (38, kettle, -10), (62, thermos, 0), (72, thermos, 0, dict(color='#d9a58c')), (86, clock, -8))
-    row(48, (-82, lamp_table, 0, dict(zoom=.95, cord=False)), (-50, towels, 4), (-14, basket, 20, dict(zoom=.85)), (22, lambda: towels(('#8fa9a6', '#f3eee4', '#d9c2ae')), -3), (54, planter, 0), (80, lamp_table, 0, dict(zoom=.95, glaze='#d9b09a', cord=False)))
+    row(48, (-82, lamp_table, 0, dict(zoom=.95, cord=False)), (-50, towels, 4), (-14, basket, 20, dict(zoom=.85)),
+        (22, lambda: towels(('#8fa9a6', '#f3eee4', '#d9c2ae')), -3), (54, planter, 0),
+        (80, lamp_table, 0, dict(zoom=.95, glaze='#d9b09a', cord=False)))
     put(basket, (-74, 20), 20, 1.3)
     put(stool, (70, 14), 15, .8)
     put(blanket, (70, 14, 36.6), 15, .75)
@@ -241,7 +248,8 @@ def crate(fruit, columns=5, rows=3, pitch=7.6, layers=2, w=42, d=27):
         for i in range(columns - k % 2):
             for j in range(rows):
                 parts = models[(i + j + k) % 3]
-                at = ((i - (columns - 1 - k % 2) / 2) * pitch + d0.uniform(-.4, .4), (j - (rows - 1) / 2) * pitch + d0.uniform(-.4, .4), 3 + k * 5.2 + d0.uniform(0, .8))
+                at = ((i - (columns - 1 - k % 2) / 2) * pitch + d0.uniform(-.4, .4), (j - (rows - 1) / 2) * pitch + d0.uniform(-.4, .4),
+                    3 + k * 5.2 + d0.uniform(0, .8))
                 turn = d0.random() * 360
                 for part in parts:
                     new = part.copy()
@@ -259,7 +267,8 @@ def stall(at, fruit, turn=0, **options):
 def tiles(n, color='#dfe6dc', grout='#c3cbbf', w=15., h=7.5):
     """Glazed wall tiles in x and z."""
     flat = n('CombineXYZ', n('SeparateXYZ', n.place(), out=0), n('SeparateXYZ', n.place(), out=2), 0.)
-    brick = n('TexBrick', Vector=flat, Color1=color, Color2=n.mix(.3, color, '#c9d6cb'), Mortar=grout, Scale=1., Mortar_Size=.18, Brick_Width=w, Row_Height=h)
+    brick = n('TexBrick', Vector=flat, Color1=color, Color2=n.mix(.3, color, '#c9d6cb'), Mortar=grout, Scale=1., Mortar_Size=.18, Brick_Width=w,
+        Row_Height=h)
     return dict(Base_Color=brick, Roughness=.22, Normal=n.bump(brick.node.outputs[1], -.6, .2))
 
 
@@ -269,7 +278,8 @@ def shop_food():
     sign(0, 157, 58, text='好食馆')
     shelf(118, 200)
     row(118, (-88, honey, 0), (-78, honey, 0), (-68, honey, 0), (-52, tea, 0), (-42, tea, 0, dict(color='#8a3a2e', text='正山小种')), (-32, tea, 0),
-        (-12, coffee_bag, 0), (3, coffee_bag, 0, dict(color='#4b3a30')), (18, coffee_bag, 0), (38, glass_cup, 0), (48, glass_cup, 0), (62, nuts_jar, 0), (74, nuts_jar, 0, dict(kind=1)), (86, nuts_jar, 0, dict(kind=2)))
+        (-12, coffee_bag, 0), (3, coffee_bag, 0, dict(color='#4b3a30')), (18, coffee_bag, 0), (38, glass_cup, 0), (48, glass_cup, 0),
+            (62, nuts_jar, 0), (74, nuts_jar, 0, dict(kind=1)), (86, nuts_jar, 0, dict(kind=2)))
     counter = wood(**OAK, axis=0, scale=.3)
     move(box(230, 62, 5, counter, .4), (0, 24, 58))
     move(box(222, 54, 58, plain('#7f9482', .6), .3), (0, 26, 0))
@@ -348,10 +358,10 @@ def tea_break():
     room('#b9c4b4', wood(**WALNUT, axis=0, scale=.45), 44)
     put(tray, (2, 2), -8, tones=OAK)
     put(teapot, (-4, 4, 1), -12, glaze='#f0e8da')
-    put(cup, (13, -3, 1), 30, handle=False, glaze='#c9d3c8')
+    put(cup, (13, -3, 1), 30, handle=False, drink='tea', glaze='#c9d3c8')
     put(tea, (30, 10), -8)
     put(tea_leaves, (26, -9), 0, n=70)
-    put(cup, (-26, -8), 30, handle=False, glaze='#f0e8da')
+    put(cup, (-26, -8), 30, handle=False, drink='tea', glaze='#f0e8da')
     daylight(46)
     aim((2, 0, 7), 74, 26)
 
@@ -410,8 +420,8 @@ def film(take, frames=96):
     room('#c3cdbd', wood(**OAK, axis=0, scale=.45), 30)
     linen((0, 0), 44, 28, '#f0e8da', 8)
     put(teapot, (-4, 4, .8), 12, glaze='#f0e8da')
-    put(cup, (11, -4, .8), 30, handle=False, glaze='#c9d3c8')
-    put(cup, (2.4, -9, .8), 30, handle=False, glaze='#f0e8da')
+    put(cup, (11, -4, .8), 30, handle=False, drink='tea', glaze='#c9d3c8')
+    put(cup, (2.4, -9, .8), 30, handle=False, drink='tea', glaze='#f0e8da')
     put(tea, (17, 10), -10)
     put(tea_leaves, (-13, -8, .8), n=46)
     daylight(44)
@@ -442,7 +452,8 @@ def face(tone='#f0c4a4', hair='#3a2a22', cut='short', shirt='#7fa096', glasses=F
         ball(.85, plain('#ea9a86', .7), (s * 2.9, -3.83, 11.8), (1, .3, .7), detail=4)
         sweep(flowing([(s * 1.1, -4.65, 14.95), (s * 1.8, -4.55, 15.2), (s * 2.5, -4.25, 14.95)]), .17, mat=locks, sides=8)
     ball(.55, clay, (0, -4.95, 12.4), detail=4)
-    sweep(flowing([(-1.15, -4.55, 11.2), (-.6, -4.66, 10.75), (0, -4.7, 10.6), (.6, -4.66, 10.75), (1.15, -4.55, 11.2)]), .16, mat=plain('#a8473c', .5), sides=8)
+    sweep(flowing([(-1.15, -4.55, 11.2), (-.6, -4.66, 10.75), (0, -4.7, 10.6), (.6, -4.66, 10.75), (1.15, -4.55, 11.2)]), .16,
+        mat=plain('#a8473c', .5), sides=8)
     if cut != 'none':
         ball(5.3, locks, (0, .95, 14.0), (1.02, .98, 1.02))
     if cut in ('short', 'fringe', 'long', 'bob'):
@@ -465,7 +476,8 @@ def face(tone='#f0c4a4', hair='#3a2a22', cut='short', shirt='#7fa096', glasses=F
                 ball(1.35, locks, v, detail=3)
     if cut == 'cap':
         lathe(flowing([(5.55, 0), (5.6, 2), (4.9, 4.2), (2.6, 5.8), (0, 6.2)]), pile(shirt, size=.3, depth=.8)).location = (0, .4, 14.9)
-        sweep([(5.55 * math.cos(a), 5.5 * math.sin(a) + .4, 15.4) for a in np.linspace(0, math.tau, 60, endpoint=False)], .55, 1.0, pile(shirt, size=.3, depth=.8), cyclic=True)
+        sweep([(5.55 * math.cos(a), 5.5 * math.sin(a) + .4, 15.4) for a in np.linspace(0, math.tau, 60, endpoint=False)], .55, 1.0,
+            pile(shirt, size=.3, depth=.8), cyclic=True)
         ball(1.2, pile('#f3ecdf', size=.3), (0, .4, 21.6))
     if beard:
         ball(1, locks, (0, -.75, 10.4), (4.5, 4.05, 2.7))
@@ -473,7 +485,8 @@ def face(tone='#f0c4a4', hair='#3a2a22', cut='short', shirt='#7fa096', glasses=F
     if glasses:
         frame = plain('#3b332b', .3)
         for s in (-1, 1):
-            sweep([(s * 1.85 + 1.3 * math.cos(a), -5.1 + .12 * abs(s * 1.85 + 1.3 * math.cos(a)), 13.5 + 1.25 * math.sin(a)) for a in np.linspace(0, math.tau, 40, endpoint=False)], .14, mat=frame, cyclic=True, sides=8)
+            sweep([(s * 1.85 + 1.3 * math.cos(a), -5.1 + .12 * abs(s * 1.85 + 1.3 * math.cos(a)), 13.5 + 1.25 * math.sin(a)) for a in np.linspace(0,
+                math.tau, 40, endpoint=False)], .14, mat=frame, cyclic=True, sides=8)
         sweep([(-.55, -5.05, 13.7), (.55, -5.05, 13.7)], .13, mat=frame, sides=8)
 
 

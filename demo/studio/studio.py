@@ -5,7 +5,6 @@ from functools import lru_cache
 
 import bpy
 import numpy as np
-from bpy_extras.object_utils import world_to_camera_view
 from mathutils import Matrix, Vector
 from PIL import Image, ImageDraw, ImageFont
 
@@ -529,10 +528,10 @@ def room(wall=CREAM, floor=None, depth=30, low=0):
         mesh(corners, [(0, 1, 2, 3)], plain(mat, .9) if isinstance(mat, str) else mat)['set'] = True
 
 
-def light(size, key=1., fill=.30, side=-1, warm='#fff3e4', reflect=.8, paper=.45):
+def light(size, key=1., fill=.27, side=-1, warm='#fff3e4', reflect=.8, paper=.45):
     """The house light for things of about `size` cm: a big warm window on the left, a bright room, a rim strip."""
     to = (0, 0, size * .3)
-    lamp((side * size * 2.2, -size * 1.1, size * 2.6), to, size * 2.0, .55 * key, warm)
+    lamp((side * size * 2.4, -size * .7, size * 2.5), to, size * 1.25, .62 * key, warm)
     lamp((-side * size * 2.6, size * .6, size * 1.5), to, size * 1.8, .10 * key, '#f3f7ff', width=size * .7)
     lamp((0, -size * .2, size * 4), (0, size * 3.2, size * .9), size * 1.6, paper * key, warm)
     world(fill, reflect)
