@@ -143,11 +143,11 @@ export const customDesigns: Record<string, () => object> = {
   4: () => blockDesign('侧边分类', [{ type: 'goods', param: { ...settings, is_cat: 1, cat_position: 1, list: categoryEntries } }]),
   5: () => ({
     status: 'diy', info: '还没设计完',
-    template: [{ type: 'hologram', param: {} }, { type: 'goods' }, { type: 'miaosha', param: null }, { type: 'integral', param: { is_coupon: 1, is_goods: 1 } }, { type: 'mch', param: {} }, { type: 'rubik', param: { list: [{}] } }, { type: 'modal' }, { type: 'video' }, { type: 'float' }, {}],
+    template: [{ type: 'hologram', param: {} }, { type: 'goods', param: null }, { type: 'goods' }, { type: 'miaosha', param: null }, { type: 'integral', param: { is_coupon: 1, is_goods: 1 } }, { type: 'mch', param: {} }, { type: 'rubik', param: { list: [{}] } }, { type: 'modal' }, { type: 'video' }, { type: 'float' }, {}, null],
   }),
   6: () => ({
-    status: 'index', info: '还没填完', module_list: [...modules('search', 'banner', 'nav', 'notice', 'coupon', 'miaosha', 'pintuan', 'yuyue', 'topic', 'cat', 'mch', 'video', 'hologram', 'block:9'), {}],
-    update_list: {}, block_list: null, miaosha: '', pintuan: null, yuyue: {}, mch_list: null, cat_list: [{ id: 1, name: '空类目' }],
+    status: 'index', info: '还没填完', module_list: [...modules('search', 'banner', 'nav', 'notice', 'coupon', 'miaosha', 'pintuan', 'yuyue', 'topic', 'cat', 'mch', 'video', 'hologram', 'block:9'), {}, null],
+    update_list: {}, block_list: null, miaosha: '', pintuan: null, yuyue: {}, mch_list: null, cat_list: [{ id: 1, name: '空类目' }, null],
   }),
 }
 

@@ -36,11 +36,17 @@ const fields = Object.keys(designContent()) as (keyof Design)[]
 /** The fields that an answer brings; what it lacks stays as it is on the page. A list that isn't one is empty. */
 export function contentOf(design: Design): Partial<Design> {
   const initial: Design = designContent()
-  return Object.fromEntries(fields.filter(name => name in design).map(name => {
+  const read = (name: keyof Design) => {
     const value = design[name]
-    return [name, value === null || (Array.isArray(initial[name]) && !Array.isArray(value)) ? initial[name] : value]
-  }))
+    if (Array.isArray(initial[name])) return Array.isArray(value) ? value.filter(entry => entry !== null) : []
+    return value ?? initial[name]
+  }
+  return Object.fromEntries(fields.filter(name => name in design).map(name => [name, read(name)]))
 }
+
+/** The blocks of a design, each with settings, if empty ones. */
+export const blocksOf = ({ template }: Design): DesignBlock[] =>
+  Array.isArray(template) ? template.map(block => ({ ...block, param: block?.param ?? {} })) : []
 
 export const isBlockDesign = ({ status }: Design): boolean => status === 'diy'
 

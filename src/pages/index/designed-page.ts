@@ -7,7 +7,7 @@ import type { Query, ShareRecord } from '@/platform/page'
 import { storage } from '@/platform/storage'
 import { after, countdown, every, timeLeft } from '@/core/timers'
 import {
-  contentOf, designContent, isBlockDesign, isShowing, popupsToShow, purchaseBubble, runCountdowns, type Design, type Purchase,
+  blocksOf, contentOf, designContent, isBlockDesign, isShowing, popupsToShow, purchaseBubble, runCountdowns, type Design, type Purchase,
 } from '@/components/blocks/design'
 
 declare module '@/platform/storage' {
@@ -93,8 +93,8 @@ export const designMethods: DesignMethods & Pick<BlockHost,
 
   showDesign(design) {
     if (isBlockDesign(design)) {
-      const { template, act_modal_list, time_all } = contentOf(design)
-      Object.assign(this, { template: Array.isArray(template) ? template : [], act_modal_list, time_all: time_all ?? {} })
+      const { act_modal_list = [], time_all = {} } = contentOf(design)
+      Object.assign(this, { template: blocksOf(design), act_modal_list, time_all })
     } else {
       Object.assign(this, { template: '' }, contentOf(design))
     }
