@@ -1,7 +1,7 @@
 import { hideLoading, showLoading } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
-import { callHook, pages } from '@/platform/stack'
-import { share } from '@/platform/share'
+import { share, type ShareOptions } from '@/platform/share'
+import { callHook, currentPage, pages } from '@/platform/stack'
 import { api } from './api'
 import { request } from './request'
 import { central } from './store'
@@ -22,15 +22,20 @@ export function shareSendCoupon(): void {
 
 const shared = new WeakSet<Page>()
 
+/** What the page on screen offers to be shared, if anything. */
+export function pageRecord(): ShareOptions | undefined {
+  const top = pages.at(-1)
+  const record = top && callHook(top, 'onShareAppMessage')
+  return record ? { ...record, title: record.title || top.vm?.navigation_bar.title || central.store?.name || '' } : undefined
+}
+
 /** Shares the page on screen the way it wants to be shared. */
 export function sharePage(): void {
-  const top = pages.at(-1)
-  const page = top?.vm
-  const record = top && callHook(top, 'onShareAppMessage')
+  const page = currentPage()
+  const record = pageRecord()
   if (!page || !record) return
   share({
     ...record,
-    title: record.title || page.navigation_bar.title || central.store?.name || '',
     success: () => {
       if (page.$options.shareCouponsOnce && shared.has(page)) return
       shared.add(page)

@@ -17,19 +17,28 @@ export function linkTo(path: string): string {
 export function share({ title, path, imageUrl, ...callbacks }: ShareOptions & Callbacks): void {
   const link = linkTo(path)
   const work = async (): Promise<Result> => {
-    if (Capacitor.isNativePlatform()) {
-      if (await wechatInstalled()) return new Promise((success, fail) => shareLink({ title, link, imageUrl, success, fail }))
-      const { Share } = await import('@capacitor/share')
-      await Share.share({ title, text: title, url: link }).catch(refused)
-    } else if (navigator.share) {
-      await navigator.share({ title, url: link }).catch(refused)
-    } else {
-      await copyText(link)
-      showToast({ title: '链接已复制，可以粘贴给朋友' })
-    }
-    return { errMsg: 'share:ok' }
+    if (await wechatInstalled()) return new Promise((success, fail) => shareLink({ title, link, imageUrl, success, fail }))
+    return hand({ title, link })
   }
   void settle(work(), callbacks)
+}
+
+export interface SharedLink { title: string, link: string }
+
+/** Lets the shopper pick one of the phone's apps for a link. */
+export const shareWithPhone = ({ title, link, ...callbacks }: SharedLink & Callbacks): void => void settle(hand({ title, link }), callbacks)
+
+async function hand({ title, link }: SharedLink): Promise<Result> {
+  if (Capacitor.isNativePlatform()) {
+    const { Share } = await import('@capacitor/share')
+    await Share.share({ title, text: title, url: link }).catch(refused)
+  } else if (navigator.share) {
+    await navigator.share({ title, url: link }).catch(refused)
+  } else {
+    await copyText(link)
+    showToast({ title: '链接已复制，可以粘贴给朋友' })
+  }
+  return { errMsg: 'share:ok' }
 }
 
 function refused(error: Error): never {
