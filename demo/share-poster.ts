@@ -8,14 +8,25 @@ interface SharePoster { /** Below `pictures/`, without its ending. */ photo: str
 const sans = "'PingFang SC','Noto Sans SC','Noto Sans CJK SC',sans-serif"
 const safe = (text: string): string => text.replace(/[&<>"]/g, letter => `&#${letter.charCodeAt(0)};`)
 
+/** Two lines of twelve Chinese letters; others take half the room. */
+function wrap(text: string): string[] {
+  const lines = ['', '']
+  let room = 24
+  for (const letter of text) {
+    room -= letter.charCodeAt(0) > 255 ? 1 : .55
+    if (room < 1 && !lines[1]!.endsWith('…')) lines[1] += '…'
+    if (room >= 1) lines[room >= 12 ? 0 : 1] += letter
+  }
+  return lines
+}
+
 /** A picture to send around: what there is to see, what it costs, and a code that leads there. */
 export function drawSharePoster({ photo, title, price, page }: SharePoster): string {
   const picture = readFileSync(join(import.meta.dirname, 'pictures', photo + '.webp'), 'base64')
-  const lines = [title.slice(0, 12), title.length > 24 ? title.slice(12, 23) + '…' : title.slice(12)]
   return `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="1130" viewBox="0 0 750 1130" font-family="${sans}">
 <rect width="750" height="1130" fill="#fff"/><image href="data:image/webp;base64,${picture}" width="750" height="750"/>
 <text x="48" y="842" fill="#ee3f3a" font-size="56" font-weight="700"><tspan font-size="36">￥</tspan>${safe(price)}</text>
-${lines.map((line, index) => `<text x="48" y="${906 + index * 48}" fill="#2a2a30" font-size="34" font-weight="600">${safe(line)}</text>`).join('')}
+${wrap(title).map((line, index) => `<text x="48" y="${906 + index * 48}" fill="#2a2a30" font-size="34" font-weight="600">${safe(line)}</text>`).join('')}
 <text x="48" y="1060" fill="#85858f" font-size="24">Tessamo 生活馆 · 用心过日子</text>
 <image href="${qrCode(page)}" x="502" y="800" width="200" height="200"/><text x="602" y="1036" fill="#85858f" font-size="22" text-anchor="middle">扫码看看</text></svg>`
 }
