@@ -5,7 +5,13 @@ import { stopTimers } from '@/core/timers'
 export type Query = Record<string, string | undefined>
 
 /** What a page offers when it is shared. */
-export interface ShareRecord { path: string, title?: string, imageUrl?: string }
+export interface ShareRecord {
+  path: string
+  title?: string
+  imageUrl?: string
+  /** WeChat gets the path as a page of this mini program. */
+  card?: { appId: string, title: string }
+}
 
 /** Without colours of its own a page takes the store's. */
 export interface NavigationBar { title: string, frontColor: string, backgroundColor: string, loading: boolean }

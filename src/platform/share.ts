@@ -3,9 +3,10 @@ import { siteroot } from '@/core/site'
 import { settle, type Callbacks, type Result } from './callback'
 import { copyText } from './device'
 import { showToast } from './feedback'
-import { shareLink, wasCancelled, wechatInstalled } from './wechat'
+import type { ShareRecord } from './page'
+import { shareLink, shareMiniProgram, wasCancelled, wechatInstalled } from './wechat'
 
-export interface ShareOptions { title: string, path: string, imageUrl?: string }
+export interface ShareOptions extends ShareRecord { title: string }
 
 /** The web address of one of the client's pages. */
 export function linkTo(path: string): string {
@@ -14,10 +15,12 @@ export function linkTo(path: string): string {
 }
 
 /** Shares a page of the client: through WeChat, else the way the phone shares, else by its link. */
-export function share({ title, path, imageUrl, ...callbacks }: ShareOptions & Callbacks): void {
+export function share({ title, path, imageUrl, card, ...callbacks }: ShareOptions & Callbacks): void {
   const link = linkTo(path)
   const work = async (): Promise<Result> => {
-    if (await wechatInstalled()) return new Promise((success, fail) => shareLink({ title, link, imageUrl, success, fail }))
+    if (await wechatInstalled()) return new Promise((success, fail) => card
+      ? shareMiniProgram({ ...card, path, imageUrl, success, fail })
+      : shareLink({ title, link, imageUrl, success, fail }))
     return hand({ title, link })
   }
   void settle(work(), callbacks)

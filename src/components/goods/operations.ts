@@ -2,8 +2,11 @@ import { address } from '@/core/address'
 import { api } from '@/core/api'
 import { loadMore } from '@/core/paged-list'
 import { request } from '@/core/request'
+import { central } from '@/core/store'
 import { openTab } from '@/core/tabs'
+import { getUser } from '@/core/user'
 import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
+import type { ShareRecord } from '@/platform/page'
 import { redirectTo } from '@/platform/stack'
 import { choose, findCombination, openChoice, readChoice, type AttrChoice } from './choice'
 import type { GoodsState } from './host'
@@ -64,6 +67,17 @@ export function checkChoice(page: GoodsState): AttrChoice[] | undefined {
   if ((left > 0 && number > left) || number > Number(page.goods.num)) showToast({ title: '商品库存不足，请选择其它规格或数量' })
   else if (missing !== undefined) showToast({ title: '请选择' + missing })
   else return attr
+}
+
+/** What friends get of a goods. In WeChat it is a card of the operator's mini program, where there is one. */
+export function shareRecord({ goods }: GoodsState, route: string, fields: Record<string, unknown>): ShareRecord | undefined {
+  if (!goods) return
+  const { name = '', cover_pic } = goods
+  const appId = central.__wechat_mp_config?.g_id
+  return {
+    path: address(route, { ...fields, user_id: getUser()?.id }), title: name, imageUrl: cover_pic,
+    ...appId && { card: { appId, title: '分享给您个宝贝' + name } },
+  }
 }
 
 const plain = (attr: AttrChoice[]) => attr.map(({ attr_group_id, attr_id }) => ({ attr_group_id, attr_id }))
