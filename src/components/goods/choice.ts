@@ -25,7 +25,7 @@ export function openChoice(groups: Partial<AttrGroup>[], combinations: AttrCombi
   byValues(combinations) // so that the first tap doesn't wait for it
   return groups
     .filter((group): group is AttrGroup => Boolean(group.attr_list?.length))
-    .map((group, index) => ({ ...group, attr_list: group.attr_list.map((value, at) => ofItself && index + at === 0 ? { ...value, checked: true } : { ...value }) }))
+    .map((group, index) => ({ ...group, attr_list: group.attr_list.map((value, at) => ({ ...value, checked: value.checked || (ofItself && index + at === 0), attr_num_0: false })) }))
 }
 
 /** Chooses a value, or gives it up where it was chosen, and marks what is sold out beside the rest of the choice. */
