@@ -331,7 +331,7 @@ def morning_coffee():
     linen((4, 2), 34, 24, '#f0e8da', 12)
     put(cup, (2, -2, .8), -25, glaze='#f0e8da', milk=1)
     put(coffee_bag, (17, 15), -12)
-    put(beans, (13, -8), 0, n=30, spread=6)
+    put(beans, (25, -6), 0, n=26, spread=4.5)
     put(planter, (-20, 18), 0)
     daylight(40)
     aim((3, 0, 8), 52, 20, blur=2.2, focus=(2, -6, 6))
