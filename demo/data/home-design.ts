@@ -6,17 +6,17 @@ import { categories, cover, goods, goodsNamed, merchants, money, type Goods } fr
 
 /** The home page as the shop's operator designed it, and some further pages that its pictures lead to. */
 
-const poster = (name: string): string => `/web/posters/${name}.svg`
+export const poster = (name: string): string => `/web/posters/${name}.svg`
 
-const icon = (name: string, pic: string, url: string) => ({ name, pic_url: picture(`menu/${pic}.svg`), url, open_type: 'navigate' })
-const list = (cat_id: number): string => '/pages/list/list?cat_id=' + cat_id
+export const icon = (name: string, pic: string, url: string) => ({ name, pic_url: picture(`menu/${pic}.svg`), url, open_type: 'navigate' })
+export const list = (cat_id: number): string => '/pages/list/list?cat_id=' + cat_id
 const page = (page_id: number): string => '/pages/diy/index?page_id=' + page_id
 
 const cards = (items: Goods[]) => items.map(({ id, name, price, sales, ...rest }) => ({ id, name, pic_url: cover(rest as Goods), price: money(price), is_negotiable: 0, sales }))
 const inCategory = (id: number): Goods[] => goods.filter(({ cat_id }) => Math.floor(cat_id / 10) === id)
 /** Up to six goods in full rows of two. */
 const evenly = (items: Goods[]): Goods[] => items.slice(0, Math.min(6, items.length - items.length % 2))
-const named = (...slugs: string[]): Goods[] => slugs.map(goodsNamed)
+export const named = (...slugs: string[]): Goods[] => slugs.map(goodsNamed)
 
 /** Two hours long, one after the other. */
 const slot = 2 * 3600
@@ -33,7 +33,7 @@ const flashSale = () => {
 }
 
 /** The coupons that the shop offers, as far as this shopper may still take them. */
-const couponTiles = (shopper?: Shopper) => {
+export const couponTiles = (shopper?: Shopper) => {
   const taken = new Set((shopper ? couponsOf(shopper) : []).filter(own => couponStatus(own) === 0).map(({ coupon }) => coupon.id))
   return {
     coupon_list: coupons.map(({ id, sub_price, min_price, cats = [], goods }) => ({
@@ -55,14 +55,15 @@ const bookings = [
 
 const modules = (...names: string[]) => names.map(name => {
   const [kind = '', value] = name.split(':')
-  return kind === 'block' ? { name, block_id: Number(value) } : kind === 'single_cat' ? { name: kind, cat_id: Number(value) } : { name: kind, title: value }
+  if (kind === 'block') return { name, block_id: Number(value) }
+  return { name: kind, ...(kind === 'single_cat' ? { cat_id: Number(value) } : kind === 'video' ? { video_id: value } : { title: value }) }
 })
 const pictures = (id: number, style: number, ...items: [name: string, url: string][]) =>
   ({ id, name: '图片魔方', style, data: { pic_list: items.map(([name, url]) => ({ pic_url: poster(name), url, open_type: 'navigate' })) } })
 
 export const homeDesign = (shopper?: Shopper) => ({
   status: 'index',
-  module_list: modules('search', 'banner', 'nav', 'notice', 'coupon', 'miaosha', 'block:1', 'pintuan', 'topic', 'single_cat:1', 'block:2', 'single_cat:2', 'mch:好店推荐', 'single_cat:3', 'block:3', 'single_cat:4', 'yuyue', 'single_cat:6', 'single_cat:7'),
+  module_list: modules('search', 'banner', 'nav', 'notice', 'coupon', 'miaosha', 'block:1', 'pintuan', 'topic', 'single_cat:1', 'block:2', 'single_cat:2', 'mch:好店推荐', 'single_cat:3', 'block:3', 'single_cat:4', 'video:tea', 'yuyue', 'single_cat:6', 'single_cat:7'),
   update_list: {
     banner: {
       style: 1, height: 360, fill: 1,
@@ -71,6 +72,7 @@ export const homeDesign = (shopper?: Shopper) => ({
     notice: { name: '公告', content: newest, color: '#fff', bg_color: '#f4917a', icon: '' },
     topic: { count: 2, logo_1: picture('design/stories-1.svg'), logo_2: picture('design/stories-2.svg'), heated: picture('design/hot.svg'), topic_list: [0, 2, 4].map(at => topics.slice(at, at + 2).map(title => ({ title }))) },
     coupon: couponTiles(shopper),
+    video: [{ name: 'tea', url: picture('video/tea.mp4'), pic_url: picture('video/tea.webp') }],
   },
   nav_count: 1,
   nav_icon_list: [
@@ -93,19 +95,19 @@ export const homeDesign = (shopper?: Shopper) => ({
 })
 
 /** Seconds as the server breaks them down. */
-const timeList = (seconds: number) => {
+export const timeList = (seconds: number) => {
   const two = (value: number) => String(Math.floor(value)).padStart(2, '0')
   const [d, h, m, s] = [Math.floor(seconds / 86400), two(seconds % 86400 / 3600), two(seconds % 3600 / 60), two(seconds % 60)]
   return { d, h, m, s, content: `${d ? d + '天' : ''}${h}小时${m}分${s}秒`, content_1: `${d ? d + '天' : ''}${h}:${m}:${s}`, content_ms: `${d ? d + '天' : ''}${h}:${m}:${s}` }
 }
 
-const settings = { name: 1, price: 1, buy: 1, buy_list: 2, buy_content: '', fill: 1, mark: 0, time: 1, style: 1, list_style: 2, cat_index: 0 }
-const designed = (items: Goods[], page_url: (item: Goods) => string, more: (item: Goods) => object = () => ({})) => items.map(item => ({
+export const settings = { name: 1, price: 1, buy: 1, buy_list: 2, buy_content: '', fill: 1, mark: 0, time: 1, style: 1, list_style: 2, cat_index: 0 }
+export const designed = (items: Goods[], page_url: (item: Goods) => string, more: (item: Goods) => object = () => ({})) => items.map(item => ({
   goods_id: item.id, page_url: page_url(item), pic_url: cover(item), name: item.name, price: money(item.price), price_content: '￥' + money(item.price),
   original_price: money(item.original_price), original_price_content: '原价', is_negotiable: 0, ...more(item),
 }))
 const inMall = ({ id }: Goods): string => '/pages/goods/goods?id=' + id
-const categoryEntries = categories.slice(0, 6).map(({ id, name }) => ({ name, goods_list: designed(inCategory(id), inMall) }))
+export const categoryEntries = categories.slice(0, 6).map(({ id, name }) => ({ name, goods_list: designed(inCategory(id), inMall) }))
 
 /** Countdowns beside the blocks that show them. */
 const countdowns = (template: { type: string, param?: any }[], seconds: number) => Object.fromEntries(template
@@ -113,15 +115,15 @@ const countdowns = (template: { type: string, param?: any }[], seconds: number) 
   .filter(([type]) => ['miaosha', 'bargain', 'lottery'].includes(type))
   .map(([type, param, index]) => [`${type}_${index}`, { param: { list: param.list.map((entry: { goods_list: object[] }) => ({ goods_list: entry.goods_list.map((_, at) => ({ time_content: '距结束 ', time_list: timeList(seconds + at * 5400) })) })) } }]))
 
-const blockDesign = (info: string, template: { type: string, param?: any }[], more: object = {}) => ({ status: 'diy', info, template, time_all: countdowns(template, 9_000), act_modal_list: [], ...more })
+export const blockDesign = (info: string, template: { type: string, param?: any }[], more: object = {}) => ({ status: 'diy', info, template, time_all: countdowns(template, 9_000), act_modal_list: [], ...more })
 
 const gifts = () => blockDesign('送礼不费心', [
   { type: 'rubik', param: { style: 1, space: 0, new_minHeight: 360, list: [
     { pic_url: poster('living'), url: list(3), new_left: 0, new_top: 0, new_width: 750, new_height: 360 },
   ] } },
   { type: 'miaosha', param: { ...settings, list_style: 1, style: 0, list: [{ goods_list: designed(named('candle', 'perfume', 'lipstick'), ({ id }) => '/miaosha/details/details?id=' + id, () => ({ price_content: '秒杀价' })) }] } },
-  { type: 'goods', param: { ...settings, is_cat: 1, cat_position: 0, cat_style: 0, list: categoryEntries } },
-  { type: 'integral', param: { ...settings, ...couponTiles(), is_coupon: 1, is_goods: 1, list_style: 3, list: [{ goods_list: designed(named('notebook', 'pencils', 'soap'), ({ id }) => '/pages/integral-mall/goods-info/index?goods_id=' + id, item => ({ integral_content: `${Math.round(item.price * 20)}积分`, original_price_content: '￥' + money(item.price) })) }] } },
+  { type: 'goods', param: { ...settings, is_cat: 1, cat_position: 0, cat_style: 0, list: categories.slice(0, 6).map(({ id, name }) => ({ name, goods_list: designed(evenly(inCategory(id)), inMall) })) } },
+  { type: 'integral', param: { ...settings, ...couponTiles(), is_coupon: 1, is_goods: 1, list: [{ goods_list: designed(named('pencils', 'soap'), ({ id }) => '/pages/integral-mall/goods-info/index?goods_id=' + id, item => ({ integral_content: `${Math.round(item.price * 20)}积分`, original_price_content: '￥' + money(item.price) })) }] } },
   { type: 'mch', param: { is_goods: 1, price: 1, list: merchants.map(shop => {
     const own = goods.filter(({ mch_id }) => mch_id === shop.id)
     return { ...shop, goods_count: own.length, sell_goods_count: own.reduce((sum, { sales }) => sum + sales, 0), goods_list: own.map(item => ({ page_url: inMall(item), cover_pic: cover(item), price: money(item.price) })) }
@@ -135,7 +137,7 @@ const many = Array.from({ length: 300 }, (_, index) => ({ ...goods[index % goods
 /** Designs by their `page_id`: a gift page, long pages, and some as no operator should leave them. */
 export const customDesigns: Record<string, () => object> = {
   1: gifts,
-  2: () => ({
+  7: () => ({
     status: 'index', info: '全场好物', module_list: modules('cat'), cat_goods_cols: 2,
     cat_list: Array.from({ length: 10 }, (_, at) => ({ id: at + 1, name: categories[at % categories.length]!.name, goods_list: cards(many.slice(at * 30, at * 30 + 30)).map((item, index) => ({ ...item, id: `${item.id}&n=${index}` })) })),
   }),
