@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { drawCategoryPicture } from './category-pictures.ts'
 import { drawNamedPoster } from './share-poster.ts'
 
 /** A picture of the shop with words on it. Lengths are rpx. */
@@ -78,4 +79,4 @@ ${button ? `<g transform="translate(${buttonX} ${buttonY}) scale(${scale})" font
 }
 
 /** Draws a poster; its words stay sharp on every screen. */
-export const drawPoster = (name: string): string | undefined => posters[name] ? draw(posters[name]) : drawNamedPoster(name)
+export const drawPoster = (name: string): string | undefined => posters[name] ? draw(posters[name]) : drawNamedPoster(name) ?? drawCategoryPicture(name)

@@ -1,6 +1,7 @@
-import { forShopper, ok, refuse, type Endpoint, type Endpoints } from '../answers.ts'
-import { findGoods } from '../data/goods.ts'
-import { setFavorite } from '../favorites.ts'
+import { forShopper, ok, pageOf, refuse, type Endpoint, type Endpoints } from '../answers.ts'
+import { cover, findGoods, money } from '../data/goods.ts'
+import { topics } from '../data/topics.ts'
+import { favoritesOf, favoriteTopics, setFavorite } from '../favorites.ts'
 
 const keeping = (keep: boolean): Endpoint => forShopper((shopper, { goods_id }) => {
   const goods = findGoods(goods_id)
@@ -12,4 +13,16 @@ const keeping = (keep: boolean): Endpoint => forShopper((shopper, { goods_id }) 
 export const endpoints: Endpoints = {
   'user/favorite-add': keeping(true),
   'user/favorite-remove': keeping(false),
+  'user/favorite-list': forShopper((shopper, { page }) => ok(pageOf(favoritesOf(shopper).map(id => {
+    const item = findGoods(id)!
+    return { goods_id: id, name: item.name, goods_pic: cover(item), price: money(item.price), is_negotiable: 0 }
+  }), page))),
+  'user/topic-favorite': forShopper((shopper, { topic_id, action }) => {
+    const topic = topics.find(({ id }) => id === Number(topic_id))
+    if (!topic) return refuse('专题不存在')
+    favoriteTopics.set(shopper, topic.id, action === '1')
+    return ok(null, action === '1' ? '已收藏' : '已取消收藏')
+  }),
+  'user/topic-favorite-list': forShopper((shopper, { page }) =>
+    ok(pageOf(favoriteTopics.of(shopper).map(id => topics.find(topic => topic.id === id)!), page))),
 }

@@ -7,6 +7,8 @@ export const store = {
   contact_tel: '400-820-6677',
   is_comment: 1, is_sales: 1, is_member_price: 1, is_share_price: 1,
   purchase_frame: 1,
+  /** How the category page looks, from 1 to 6. */
+  cat_style: 4,
   cut_thread: 1,
   quick_navigation: { type: '0', home_img: '' },
   show_customer_service: 0, service: '',
@@ -28,11 +30,12 @@ const tab = (new_url: string, text: string, icon: string) => ({
 })
 
 export const endpoints: Endpoints = {
-  'default/store': () => ok({
-    store,
+  // `&cat_style=5` chooses another look for the category page, until the shop restarts.
+  'default/store': ({ cat_style }) => ok({
+    store: Object.assign(store, cat_style && { cat_style: Number(cat_style) }),
     share_setting: { level: 2, share_condition: 0 },
     wxapp_img: pictureTable,
-    wx_bar_title: [{ url: 'pages/user/user', title: '我的' }, { url: 'pages/cart/cart', title: '购物车' }, { url: 'pages/cat/cat', title: '分类' }],
+    wx_bar_title: [{ url: 'pages/user/user', title: '我的' }, { url: 'pages/cart/cart', title: '购物车' }, { url: 'pages/cat/cat', title: '分类' }, { url: 'pages/favorite/favorite', title: '我的收藏' }],
     wechat_mp_config: { g_id: 'gh_tessamo' },
     update_config: { in_audit: '' },
   }),

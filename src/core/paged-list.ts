@@ -21,14 +21,14 @@ interface Paging<Item, Data> {
   last?(data: Data, page: number): boolean
 }
 
-/** Asks for the next page, unless one is on its way or the list has ended. */
-export function loadMore<Item, Data = any>(list: PagedList<Item>, { request: ask, items, last }: Paging<Item, Data>): void {
+/** Asks for the next page, unless one is on its way or the list has ended. Views of the home page ask as themselves: `loadMore.call(this, …)`. */
+export function loadMore<Item, Data = any>(this: unknown, list: PagedList<Item>, { request: ask, items, last }: Paging<Item, Data>): void {
   if (list.loading || list.ended) return
   const { run, page } = { run: list.run, page: list.page + 1 }
   const current = () => list.run === run
   const options = ask(page)
   list.loading = true
-  request<Data>({
+  request.call<unknown, [RequestOptions<Data>], void>(this, {
     ...options,
     success: answer => {
       if (!current()) return
@@ -48,8 +48,8 @@ export function loadMore<Item, Data = any>(list: PagedList<Item>, { request: ask
 }
 
 /** Starts again at the first page. What is shown stays until the answer comes, unless it is to be cleared. */
-export function reload<Item, Data = any>(list: PagedList<Item>, paging: Paging<Item, Data>, { clear = true } = {}): void {
+export function reload<Item, Data = any>(this: unknown, list: PagedList<Item>, paging: Paging<Item, Data>, { clear = true } = {}): void {
   Object.assign(list, { page: 0, loading: false, ended: false, run: list.run + 1 })
   if (clear) list.items = []
-  loadMore(list, paging)
+  loadMore.call<unknown, [PagedList<Item>, Paging<Item, Data>], void>(this, list, paging)
 }
