@@ -1,0 +1,38 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { Browser, Page } from 'playwright-core'
+import { openBrowser, openPhone, startShop } from './browser'
+
+let browser: Browser
+let shop: Awaited<ReturnType<typeof startShop>>
+let page: Page
+beforeAll(async () => {
+  [browser, shop] = await Promise.all([openBrowser(), startShop()])
+  page = await openPhone(browser)
+}, 300_000)
+afterAll(async () => { await Promise.all([browser?.close(), shop?.close()]) })
+
+/** Where the cards of the block begin and end that holds a text, row by row, in rpx. */
+const rows = (text: string) => page.locator('.goods-list', { hasText: text }).first().evaluate(list => {
+  const places = new Map<number, number[]>()
+  for (const card of list.querySelectorAll('.goods')) {
+    const { top, left, right } = card.getBoundingClientRect()
+    places.set(Math.round(top), [...places.get(Math.round(top)) ?? [], ...[left, right].map(edge => Math.round(edge * 750 / innerWidth))])
+  }
+  return [...places.values()]
+})
+
+test('goods fill the width of the screen one, two or three a row', async () => {
+  await page.goto(shop.url + '#/pages/diy/index?page_id=2')
+  for (const [text, edges] of [['去拼团', [24, 726]], ['距结束', [24, 363, 387, 726]], ['手冲咖啡入门课', [24, 242, 266, 484, 508, 726]]] as const) {
+    await page.getByText(text).first().scrollIntoViewIfNeeded()
+    expect((await rows(text))[0]).toEqual(edges)
+  }
+})
+
+test('a video plays until it leaves the screen', async () => {
+  await page.getByLabel('播放视频').click()
+  await page.locator('video.video').waitFor()
+  await page.locator('.screen').evaluate(screen => screen.scrollTo(0, 0))
+  await page.getByLabel('播放视频').waitFor({ state: 'attached' })
+  expect(await page.locator('video').count()).toBe(0)
+})
