@@ -53,6 +53,9 @@ declare module 'vue' {
 
 export type Page = ComponentPublicInstance
 
+/** Shows the beginning of a page again. */
+export const scrollToTop = ({ $el }: Pick<Page, '$el'>): void => { $el.closest('.screen').scrollTop = 0 }
+
 const pageKey: InjectionKey<unknown> = Symbol('page')
 
 /** The page that a part stands on: its fields and methods, live. */

@@ -25,6 +25,18 @@ test.each([[5, '.strip .active'], [6, '.cat-item.active']])('layout %i starts wi
   expect(names('.goods .name')[0]).toContain('脐橙')
 })
 
+test('a tab leads back from one of its parts to all its goods', async () => {
+  store.cat_style = 5
+  await openClient('/pages/cat/cat')
+  const all = names('.goods .name')
+  tap('厨房小物')
+  await settled()
+  expect(names('.goods .name')).toHaveLength(1)
+  tap('餐厨')
+  await settled()
+  expect(names('.goods .name')).toEqual(all)
+})
+
 test('a page for one category shows its goods, and its parts where it has some', async () => {
   const page = await openClient('/pages/cat/cat?cat_id=2')
   expect(page.navigation_bar.title).toBe('家居')
