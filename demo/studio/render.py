@@ -38,22 +38,20 @@ def photograph(make, tint=studio.CREAM, up=20, side=0, fill=.74, lens=85, shift=
 
 def shoot_film(frames):
     """Renders the tea film at 12 frames a second; ffmpeg adds those between."""
-    folder = tempfile.mkdtemp()
     path = os.path.join(PICTURES, 'video', 'tea')
     studio.reset()
+    with tempfile.TemporaryDirectory() as folder:
+        def take(i):
+            image = darkroom.tone(darkroom.clean(darkroom.expose(720, 720, 12), 6), exposure=1.)
+            image.save(f'{folder}/{i:03}.png')
+            if i == frames * 2 // 3:
+                darkroom.save(image, path + '.webp', 60)
+            print('frame', i, flush=True)
 
-    def take(i):
-        image = darkroom.tone(darkroom.clean(darkroom.expose(720, 720, 12), 6), exposure=1.)
-        image.save(f'{folder}/{i:03}.png')
-        if i == frames * 2 // 3:
-            darkroom.save(image, path + '.webp', 60)
-        print('frame', i, flush=True)
-
-    scenes.film(take, frames)
-    subprocess.run(['ffmpeg', '-y', '-loglevel', 'error', '-framerate', '12', '-i', folder + '/%03d.png', '-vf',
-        'minterpolate=fps=24:mi_mode=mci:mc_mode=aobmc:vsbmc=1',
-                    '-c:v', 'libx264', '-preset', 'veryslow', '-crf', '25', '-pix_fmt', 'yuv420p', '-movflags', '+faststart', path + '.mp4'],
-                        check=True)
+        scenes.film(take, frames)
+        subprocess.run(['ffmpeg', '-y', '-loglevel', 'error', '-framerate', '12', '-i', folder + '/%03d.png',
+                        '-vf', 'minterpolate=fps=24:mi_mode=mci:mc_mode=aobmc:vsbmc=1', '-c:v', 'libx264', '-preset', 'veryslow',
+                        '-crf', '22', '-pix_fmt', 'yuv420p', '-movflags', '+faststart', path + '.mp4'], check=True)
 
 
 def main(args):
