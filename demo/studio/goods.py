@@ -639,12 +639,34 @@ def cherries():
     for i, (spot, top) in enumerate(zip(spots, tops)):
         cherry(spot, d.random() * 360, i)
         foot = Vector(spot) + Vector((0, 0, .95))
-        middle = foot.lerp(Vector(top), .5) + Vector((d.uniform(-.5, .5), d.uniform(-.3, .3), .4))
-        sweep(flowing([foot, middle, top]), .09, mat=blend('#8aa04a', '#7b6a35', 3, 9, rough=.5), taper=lambda t: .9 + .5 * t, sides=8)
+        middle = foot.lerp(Vector(top), .5) + Vector((d.uniform(-1.1, 1.1), d.uniform(-.5, .5), .5))
+        sweep(flowing([foot, middle, top]), .07, mat=blend('#8aa04a', '#7b6a35', 3, 9, rough=.5), taper=lambda t: .9 + .5 * t, sides=8)
     move(greenery(5.2, 2.6), (-.6, .8, 8.5), (20, 10, 200))
 
 
-shot('cherry-1', cherries, up=18, tint=BLUSH, fill=.74)
+def cherry_bowl():
+    body = put(bowl, glaze='#f3ecdf')[0]
+    d = dice(9)
+    model = cherry()
+    fruit = [twin(model, (d.uniform(-2.5, 2.5), d.uniform(-2.5, 2.5), 5 + i * .5), (d.uniform(-50, 50), d.uniform(-50, 50), 0)) for i in range(44)]
+    bpy.data.objects.remove(model)
+    base = box(80, 80, 1)
+    move(base, (0, 0, -1))
+    bpy.context.view_layer.update()
+    settle(fruit, [body, base], 110)
+    bpy.data.objects.remove(base)
+    for obj in fruit:
+        m = obj.matrix_world
+        if m.translation.z < 2 and m.translation.xy.length > 5:
+            bpy.data.objects.remove(obj)
+        elif m.translation.z > 5.2 and (m.to_3x3() @ Vector((0, 0, 1))).z > .1:
+            bend = d.uniform(-1.5, 1.5)
+            sweep(flowing([m @ Vector(p) for p in ((0, 0, .9), (.3, .1, 2.6), (bend, .6, 4.8))]), .085, mat=plain('#8aa04a', .5),
+                taper=lambda t: .9 + .5 * t, sides=8)
+
+
+shot('cherry-1', cherry_bowl, up=32, tint=SAGE, fill=.78)
+shot('cherry-2', cherries, up=24, tint=BLUSH, fill=.74)
 
 
 def avocado(half=False):
@@ -1269,7 +1291,7 @@ shot('umbrella-1', lambda: ground(put(lambda: put(umbrella, turn=(0, 62, 0)), tu
 
 def bag(color='#fbf3e4', w=35, h=36, d=9):
     """A canvas tote."""
-    mat = fabric(color, pitch=.26, depth=.6)
+    mat = fabric(color, pitch=.26, depth=.6, dark=.12)
     soft = lambda x, z, s: 1.5 * field.noise((x / 11, z / 13, s * 3)) + .7 * field.noise((x / 5, z / 7, s * 3 + 5))
     def side(s):
         def shape(x, y):
@@ -1287,7 +1309,7 @@ def bag(color='#fbf3e4', w=35, h=36, d=9):
         tops = [front(x, h / 2) for x in (-7.5, 7.5)]
         strap = [ends[0], tops[0], (-7.0, s * 2.2, h + 9), (-4.0, s * 1.6, h + 17), (0, s * 1.4, h + 19.5), (4.0, s * 1.6, h + 17),
             (7.0, s * 2.2, h + 9), tops[1], ends[1]]
-        sweep([(x, y + s * .35, z) for x, y, z in flowing(strap)], 1.3, .16, fabric(color, pitch=.3), up=(0, 1, 0))
+        sweep([(x, y + s * .35, z) for x, y, z in flowing(strap)], 1.3, .16, fabric(color, pitch=.3, dark=.12), up=(0, 1, 0))
     front = side(-1)
     picture(21, 13.1, lambda x, y: (lambda p: (p[0], p[1] - .28, p[2]))(front(x, y - 2.5)),
         printed(label(brand(104, RED, '生活馆 · 好好生活'), (960, 600), ink=RED), .9, clear=True), 60)
@@ -1412,28 +1434,6 @@ shot('apple-3', lambda: (put(bowl, size=1.6),
     [put(apple, at, 80 * i, seed=i, leaf=i == 2) for i, at in enumerate(((-3.8, 1, 5.4), (3.8, 2, 5.4), (0, -4, 5.6)))]), up=26, tint=SAND, fill=.8)
 shot('lemon-2', lambda: [put(half_citrus, at, 50 * i, flesh='#f5e07a', rind='#f4cb2a', radius=2.85, parts=9) for i,
     at in enumerate(((-3.4, 1, 2.7), (3.4, 2, 2.7), (0, -4.6, 2.7)))], up=62, tint=SAGE, fill=.78)
-def cherry_bowl():
-    body = put(bowl, glaze='#f3ecdf')[0]
-    d = dice(9)
-    model = cherry()
-    fruit = [twin(model, (d.uniform(-2.5, 2.5), d.uniform(-2.5, 2.5), 5 + i * .5), (d.uniform(-50, 50), d.uniform(-50, 50), 0)) for i in range(44)]
-    bpy.data.objects.remove(model)
-    base = box(80, 80, 1)
-    move(base, (0, 0, -1))
-    bpy.context.view_layer.update()
-    settle(fruit, [body, base], 110)
-    bpy.data.objects.remove(base)
-    for obj in fruit:
-        m = obj.matrix_world
-        if m.translation.z < 2 and m.translation.xy.length > 5:
-            bpy.data.objects.remove(obj)
-        elif m.translation.z > 5.2 and (m.to_3x3() @ Vector((0, 0, 1))).z > .1:
-            bend = d.uniform(-1.5, 1.5)
-            sweep(flowing([m @ Vector(p) for p in ((0, 0, .9), (.3, .1, 2.6), (bend, .6, 4.8))]), .085, mat=plain('#8aa04a', .5),
-                taper=lambda t: .9 + .5 * t, sides=8)
-
-
-shot('cherry-2', cherry_bowl, up=32, tint=SAGE, fill=.8)
 shot('avocado-2', lambda: (ground(put(lambda: put(avocado, turn=(-90, 0, 0), half=True), (-4.6, 0), 20)),
     ground(put(lambda: put(avocado, turn=(-90, 0, 0), half=True), (4.6, 1), -14))), up=66, tint=BLUSH, fill=.78)
 shot('egg-2', lambda: put(egg_tray, turn=-20, columns=3, rows=2), up=44, tint=CREAM, fill=.8)

@@ -11,16 +11,18 @@ here = os.path.dirname(os.path.abspath(__file__))
 sys.path.insert(0, here)
 sys.dont_write_bytecode = True
 import bpy
+import numpy as np
+
 import darkroom
 import goods
 import scenes
 import studio
-import numpy as np
 
 PICTURES = os.path.join(here, '..', 'pictures')
 
 
-def photograph(make, tint=studio.CREAM, up=20, side=0, fill=.74, lens=85, shift=(0, 0), blur=None, floor=0, crop=None, turn=0, light={}, **look):
+def photograph(make, tint=studio.CREAM, up=20, side=0, fill=.74, lens=85, shift=(0, 0), blur=None, floor=0, crop=None, light={},
+               **look):
     """Builds a product shot: backdrop, light and a camera that frames what `make` stands there."""
     studio.reset()
     make()

@@ -141,7 +141,7 @@ def wood(n, light='#d9b588', dark='#a97c4f', axis=0, rough=.45, scale=1, contras
 
 
 @material
-def fabric(n, color, second=None, pitch=.16, source='UV', rough=.95, sheen=.4, depth=.5, stripe=None):
+def fabric(n, color, second=None, pitch=.16, source='UV', rough=.95, sheen=.4, depth=.5, stripe=None, dark=.35):
     """Woven cloth; `stripe` = (every, width, colour) adds stripes across it."""
     at = n.place((1 / pitch,) * 3, source)
     at = n('VectorMath', at, n('VectorMath', n.noise(.25, at, detail=2), (1.2, 1.2, 1.2), set={'operation': 'MULTIPLY'}))
@@ -151,13 +151,13 @@ def fabric(n, color, second=None, pitch=.16, source='UV', rough=.95, sheen=.4, d
     slub = n.noise(1, n.place((1 / pitch / 8, 2 / pitch, 1), source), detail=3)
     slub2 = n.noise(1, n.place((2 / pitch, 1 / pitch / 8, 1), source), detail=3)
     thread = n.math('MULTIPLY', n.math('ADD', slub, slub2), .5)
-    tint = n.mix(n.ramp(thread, (.35, 0.), (.65, 1.)), n.mix(.35, color, '#000000'), color) if second is None \
+    tint = n.mix(n.ramp(thread, (.35, 0.), (.65, 1.)), n.mix(dark, color, '#000000'), color) if second is None \
         else n.mix(n.ramp(thread, (.42, 0.), (.58, 1.)), color, second)
     if stripe:
         every, width, other = stripe
         y0 = n('SeparateXYZ', n.place(source=source), out=1)
         tint = n.mix(n.math('LESS_THAN', n.math('PINGPONG', y0, every / 2), width / 2), tint, other)
-    tint = n.mix(n.ramp(weave, (0., .38), (.5, 0.)), tint, n.mix(.6, color, '#1a120a'))
+    tint = n.mix(n.ramp(weave, (0., dark), (.5, 0.)), tint, n.mix(.6, color, '#1a120a'))
     return dict(Base_Color=tint, Roughness=rough, Sheen=sheen, Specular=.15,
                 Normal=n.bump(n.math('ADD', weave, thread), depth, pitch * .5))
 
@@ -295,9 +295,8 @@ def glow(n, color='#ffcf8a', power=5.):
 
 
 @material
-def shade(n, color='#f5ecdc', power=1.2, pitch=.12):
+def shade(n, color='#f5ecdc', power=1.2):
     """A linen lamp shade with the lamp on."""
-    at = n.place((1 / pitch,) * 3, 'Object')
     thread = n.math('ADD', n.noise(.6, n.place((1, 1, 9), 'Object')), n.noise(.6, n.place((9, 9, .6), 'Object')))
     tint = n.mix(n.ramp(thread, (.8, 0.), (1.2, 1.)), n.mix(.2, color, '#7a5a34'), color)
     cloth = n('AddShader', n('BsdfDiffuse', Color=tint), n('Emission', Color=n.mix(1., tint, '#ffd9a0', 'MULTIPLY'), Strength=power))
