@@ -76,6 +76,23 @@ test('a second tap after an accepted order opens the unpaid orders instead of or
   expect(opened).toEqual(['/pages/order/order?status=0'])
 })
 
+test('a second tap while the answer is on its way orders once', async () => {
+  const page = Object.assign({ route: 'pages/new-order-submit/new-order-submit' }, orderPayment)
+  page.order_submit({ payment: payment.wechat }, 's')
+  page.order_submit({ payment: payment.wechat }, 's')
+  await settled()
+  expect(asked.filter(({ endpoint }) => endpoint === 'new-submit')).toHaveLength(1)
+})
+
+test('without an answer the shopper is sent to look before ordering again', async () => {
+  vi.stubGlobal('fetch', async () => { throw new TypeError('Failed to fetch') })
+  await order(payment.online, 's')
+  expect(modal()?.content).toContain('订单可能已经提交')
+  modal()!.answer(true)
+  expect(opened).toEqual(['/pages/order/order?status=0'])
+  expect(feedback.loading).toBeNull()
+})
+
 test('a refused submission keeps the page and allows another try', async () => {
   answers['new-submit'] = { code: 1, msg: '库存不足' }
   const page = await order(payment.online, 's')

@@ -67,7 +67,8 @@ function reason(ending: string): string {
   return text === 'cancel' ? '您取消了支付' : text || '支付没有完成'
 }
 
-/** Pages whose order the server has accepted: they must not order a second time. */
+/** Pages whose order is on its way, and those whose order the server has accepted: they must not order a second time. */
+const sending = new WeakSet<object>()
 const accepted = new WeakSet<object>()
 
 const submitted = {
@@ -85,13 +86,20 @@ const submitted = {
 }
 
 function send(this: Checkout, url: string, form: Fields & { payment: number }, kind?: OrderKind): void {
+  if (sending.has(this) || accepted.has(this)) return
   let paying = false
+  sending.add(this)
   showLoading({ title: '正在提交', mask: true })
   request<Order>({
     url,
     method: 'POST',
     data: form,
-    complete: () => { if (!paying) hideLoading() },
+    noHandlerFail: true,
+    fail: () => outcomeUnknown(kind),
+    complete: () => {
+      sending.delete(this)
+      if (!paying) hideLoading()
+    },
     success: ({ code, msg, data }) => {
       const currency = central.store?.option?.step?.currency_name
       if (code !== 0) return notice(msg === '活力币不足' && currency ? currency + '不足' : msg)
@@ -102,6 +110,18 @@ function send(this: Checkout, url: string, form: Fields & { payment: number }, k
       paying = true
       pay(this, data, form.payment, kind)
     },
+  })
+}
+
+/** The order may have arrived although no answer came back: the shopper should look before ordering again. */
+function outcomeUnknown(kind?: OrderKind): void {
+  const { list } = kind ? kinds[kind] : mall
+  showModal({
+    title: '提示',
+    content: '网络不稳定，订单可能已经提交。请先查看订单，避免重复下单',
+    cancelText: '留在本页',
+    confirmText: '查看订单',
+    success: ({ confirm }) => { if (confirm) void redirectTo({ url: list + '?status=0' }) },
   })
 }
 
