@@ -60,6 +60,37 @@ test('going back closes what lies over the page first', async () => {
   await page.waitForFunction(() => location.hash.startsWith('#/pages/index/index'))
 })
 
+test('leaving the login opens the home page, also by the browser\'s back button', async () => {
+  await open('/pages/order/order')
+  await expect.poll(title).toBe('登录')
+  await page.goBack()
+  await page.waitForFunction(() => location.hash.startsWith('#/pages/index/index'))
+  await expect.poll(title).toBe('Tessamo 生活馆')
+})
+
+test('a sheet that stays open below another page leaves it the back button', async () => {
+  await logIn()
+  await open('/pages/goods/goods?id=1')
+  await page.getByText('加入购物车').click()
+  const sheet = page.locator('.van-popup').filter({ visible: true })
+  await sheet.waitFor()
+  await page.evaluate(() => { location.hash = '/pages/search/search' })
+  await expect.poll(title).toBe('搜索')
+  await page.goBack()
+  await expect.poll(title).toBe('商品详情')
+  await sheet.waitFor()
+  await page.goBack()
+  await sheet.waitFor({ state: 'hidden' })
+  expect(await title()).toBe('商品详情')
+})
+
+test('the client runs where the browser forbids storage', async () => {
+  await page.addInitScript(() => Object.defineProperty(window, 'localStorage', { get() { throw new DOMException('', 'SecurityError') } }))
+  await logIn()
+  await open('/pages/user/user')
+  await page.getByText('林小满').waitFor()
+})
+
 test('an address from outside cannot bring a login along', async () => {
   await open('/pages/login/forget?access_token=stolen&x=1')
   expect(await page.evaluate(() => location.hash)).toBe('#/pages/login/forget?x=1')

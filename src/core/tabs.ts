@@ -1,4 +1,4 @@
-import { currentPage, navigateBack, navigateTo, pages, reLaunch, splitAddress } from '@/platform/stack'
+import { backTo, currentPage, navigateTo, reLaunch } from '@/platform/stack'
 import type { TabEntry } from './records'
 import { central } from './store'
 
@@ -31,9 +31,7 @@ export function setBarTitle(link?: string): void {
 export function openTab(link: string, openPage = navigateTo): void {
   if (!isHomeView(link)) return void openPage({ url: link })
   central.__currentPage = link.startsWith('/') ? link : '/' + link
-  const depth = pages.findLastIndex(({ url }) => splitAddress(url).route === home)
-  if (depth < 0) void reLaunch({ url: '/' + home })
-  else if (depth < pages.length - 1) void navigateBack({ delta: pages.length - 1 - depth })
+  if (!backTo(home)) void reLaunch({ url: '/' + home })
 }
 
 /** Leaves everything for the home page's first view. */

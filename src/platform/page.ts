@@ -1,6 +1,7 @@
-import { defineComponent, inject, type ComponentOptions, type ComponentPublicInstance, type InjectionKey } from 'vue'
+import { defineComponent, inject, onBeforeUnmount, watch, type ComponentOptions, type ComponentPublicInstance, type InjectionKey } from 'vue'
 import type { Shared } from '@/core/main'
-import { stopTimers } from '@/core/timers'
+import { endTimers } from '@/core/timers'
+import { closeOnBack } from './stack'
 
 export type Query = Record<string, string | undefined>
 
@@ -61,11 +62,22 @@ const pageKey: InjectionKey<unknown> = Symbol('page')
 /** The page that a part stands on: its fields and methods, live. */
 export const usePage = <Host>() => inject(pageKey) as Host
 
+/** While a part of a page is open, the back button closes it instead of the page. */
+export function useBackButton(open: () => boolean, close: () => void): void {
+  const page = inject(pageKey, undefined) as Page | undefined
+  let release = (): void => {}
+  watch(open, now => {
+    release()
+    release = now ? closeOnBack(close, page) : () => {}
+  }, { immediate: true })
+  onBeforeUnmount(() => release())
+}
+
 const everyPage: ComponentOptions = {
   props: { home_view: String },
   data: pageFields,
   provide() { return { [pageKey as symbol]: this } },
-  beforeUnmount() { stopTimers(this) },
+  beforeUnmount() { endTimers(this) },
 }
 
 /** A screen: data, lifecycle handlers and methods. Inside the home page its page handlers don't run. */

@@ -1,9 +1,14 @@
 import { nextTick, ref, shallowReactive, type Component } from 'vue'
 import type { Page, Query, ShareRecord } from './page'
 
-/** A place on the stack. The browser keeps the whole list in each of its history's entries. */
+/** A place on the stack. Each entry of the browser's history keeps the list up to its own place. */
 interface Place { id: number, url: string }
-export interface OpenPage extends Place { component: Component, vm?: Page, atEnd?: boolean }
+export interface OpenPage extends Place {
+  component: Component
+  vm?: Page
+  /** How long the page was when its end was last reached. */
+  reached?: number
+}
 
 interface Hooks {
   onLoad(options: Query): void
@@ -82,27 +87,27 @@ async function show(next: Place[]): Promise<void> {
   callHook(page, 'onReady')
 }
 
-/** What the browser keeps in each history entry: its own position and the whole list. */
-interface Kept { at: number, places: Place[] }
-const kept = () => history.state as Kept | null
+const kept = () => history.state as Place[] | null
 
-/** Brings the browser's history in line with the list. */
-async function write(): Promise<void> {
-  const steps = places.length - 1 - kept()!.at
+/** Brings the browser's history in line with a list of places. */
+async function write(next: Place[]): Promise<void> {
+  const steps = next.length - kept()!.length
   if (steps < 0) await new Promise(done => { // going back is asynchronous
     addEventListener('popstate', done, { once: true })
-    setTimeout(done, 300)
+    setTimeout(done, 2000)
     history.go(steps)
   })
-  const url = '#' + places.at(-1)!.url
-  if (steps > 0) history.pushState({ at: kept()!.at + 1, places }, '', url)
-  else if (kept()!.places !== places) history.replaceState({ at: kept()!.at, places }, '', url)
+  for (let count = Math.min(kept()!.length, next.length); count <= next.length; count++) {
+    const list = next.slice(0, count)
+    const { id, url } = list.at(-1)!
+    if (count > kept()!.length) history.pushState(list, '', '#' + url)
+    else if (kept()!.at(-1)!.id !== id) history.replaceState(list, '', '#' + url)
+  }
 }
 
 function go(next: Place[]): Promise<void> {
-  const shown = show(next)
-  const turn = written = Promise.resolve(written).then(write).catch(console.warn).then(() => { if (written === turn) written = undefined })
-  return shown
+  const turn = written = Promise.resolve(written).then(() => write(next)).catch(console.warn).then(() => { if (written === turn) written = undefined })
+  return show(next)
 }
 
 export interface Target { url: string }
@@ -110,8 +115,12 @@ export interface Target { url: string }
 /** Opens a page on top of the current one. */
 export async function navigateTo({ url }: Target): Promise<void> {
   const next = place(url)
-  const top = places.at(-1)
-  if (top?.url === next.url && pages.at(-1)?.id !== top.id) return // a double tap while the page loads
+  const shown = pages.at(-1)
+  const [top, below] = [places.at(-1), places.at(-2)]
+  if (top && top.id !== shown?.id) { // it still loads
+    if (top.url === next.url) return // a double tap
+    if (shown && below?.id === shown.id) return redirectTo({ url }) // the shopper has changed their mind
+  }
   await go([...places.slice(0, deepest - 1), next])
 }
 
@@ -123,21 +132,36 @@ export const reLaunch = ({ url, below }: Target & { below?: string }) => go([...
 
 export const navigateBack = ({ delta = 1 }: { delta?: number } = {}) => go(places.slice(0, Math.max(1, places.length - delta)))
 
-const layers: (() => void)[] = []
+/** Goes back to the nearest page of a route, from any depth. False: there is none. */
+export function backTo(route: string): boolean {
+  const at = places.findLastIndex(({ url }) => splitAddress(url).route === route)
+  if (at >= 0 && at < places.length - 1) void go(places.slice(0, at + 1))
+  return at >= 0
+}
 
-/** While a layer lies over the page, the back button closes it instead of the page. Returns the release. */
-export function closeOnBack(close: () => void): () => void {
-  layers.push(close)
-  return () => { if (layers.includes(close)) layers.splice(layers.indexOf(close), 1) }
+interface Layer { close(): void, page?: Page }
+const layers: Layer[] = []
+
+/** While a layer lies over the screen, the back button closes it instead of the page. Returns the release. */
+export function closeOnBack(close: () => void, /** Where it is a part of a page: it counts while that page shows. */ page?: Page): () => void {
+  const layer = { close, page }
+  layers.push(layer)
+  return () => { if (layers.includes(layer)) layers.splice(layers.indexOf(layer), 1) }
+}
+
+/** Closes the layer in front, if there is one. */
+function closeLayer(): boolean {
+  const layer = layers.findLast(({ page }) => !page || currentPage()?.$el.contains(page.$el))
+  if (layer) layers.splice(layers.indexOf(layer), 1)
+  layer?.close()
+  return Boolean(layer)
 }
 
 /** The phone's own back button. False: there is nothing to go back to. */
 export function goBack(): boolean {
-  const close = layers.pop()
-  if (close) close()
-  else if (places.length > 1) void navigateBack()
-  else return false
-  return true
+  if (closeLayer()) return true
+  if (places.length > 1) void navigateBack()
+  return places.length > 1
 }
 
 /** An address that others made never carries a login into the app. */
@@ -150,21 +174,20 @@ const decode = (text: string) => { try { return decodeURIComponent(text) } catch
 
 export function startStack(options: { load: typeof load, base: PageBase, home: string }): Promise<void> {
   ({ load, base } = options)
+  places = []
+  /** Shows what the history's entry holds; one that the client didn't write is a plain link or a typed address. */
+  const follow = (): Promise<void> => {
+    if (!kept()) {
+      const next = [...places, place(fromOutside(location.hash.slice(1)) || options.home)]
+      history.replaceState(next, '', '#' + next.at(-1)!.url)
+    }
+    return show(kept()!)
+  }
   addEventListener('popstate', () => {
     if (written) return
-    const at = kept()
-    if (at && at.at < places.length - 1 && layers.length) {
-      layers.pop()!()
-      void go(places)
-    } else if (at) {
-      void show(at.places)
-    } else { // a plain link or a typed address
-      const next = [...places, place(fromOutside(location.hash.slice(1)))]
-      history.replaceState({ at: next.length - 1, places: next }, '', '#' + next.at(-1)!.url)
-      void show(next)
-    }
+    const back = kept() && kept()!.length < places.length
+    if (back && closeLayer()) void go(places)
+    else void follow()
   })
-  const first = kept()?.places ?? [place(fromOutside(location.hash.slice(1)) || options.home)]
-  if (!kept()) history.replaceState({ at: 0, places: first }, '', '#' + first[0]!.url)
-  return show(first)
+  return follow()
 }
