@@ -2,6 +2,7 @@ import { App as Phone } from '@capacitor/app'
 import { createApp } from 'vue'
 import App from './App.vue'
 import { getStoreData, showStored } from './core/config'
+import { loadRoute } from './core/login'
 import { shared } from './core/main'
 import { pageBase } from './core/page-base'
 import { screen } from './core/screens'
@@ -10,9 +11,9 @@ import { goHome } from './core/tabs'
 import { trigger } from './core/trigger'
 import { getUser } from './core/user'
 import { getSystemInfo, hideLaunchScreen, loadSystemInfo } from './platform/device'
-import { showToast } from './platform/feedback'
+import { showModal, showToast } from './platform/feedback'
 import { currentPage, fromOutside, goBack, navigateTo, startStack } from './platform/stack'
-import { openStorage } from './platform/storage'
+import { openStorage, storage } from './platform/storage'
 import './styles/app.css'
 
 const home = '/pages/index/index'
@@ -23,15 +24,30 @@ function show(): void {
   central.__currentPage = home
 }
 
+/** Before the first contact with the server there is nothing to show. */
+async function connect(): Promise<void> {
+  if (await getStoreData() || storage.get('STORE_CONFIG')) return
+  showModal({
+    title: '提示',
+    content: '没有连上商城，请检查网络后重试',
+    showCancel: false,
+    confirmText: '重试',
+    success: () => {
+      void loadRoute()
+      void connect()
+    },
+  })
+}
+
 async function start(): Promise<void> {
   await Promise.all([
-    openStorage(() => showToast({ title: '手机存储空间已满，新的设置可能不会保留' })),
+    openStorage(() => showToast({ title: '存储空间已满或不可用，新的设置可能不会保留' })),
     loadSystemInfo(),
   ])
   const { model } = getSystemInfo()
   central.__device = model.includes('iPhone X') ? 'device_iphone_x' : model === 'iPhone 5' ? 'device_iphone_5' : ''
   showStored()
-  void getStoreData()
+  void connect()
 
   const app = createApp(App).use(pinia)
   Object.assign(app.config.globalProperties, shared)
@@ -41,8 +57,8 @@ async function start(): Promise<void> {
   void hideLaunchScreen()
   void import('./styles/numbers.css')
 
-  void Phone.addListener('appStateChange', ({ isActive }) => { if (isActive) show() })
-  void Phone.addListener('backButton', () => { 
+  document.addEventListener('visibilitychange', () => { if (!document.hidden) show() })
+  void Phone.addListener('backButton', () => {
     if (goBack()) return
     if (currentPage()?.route === home.slice(1)) void Phone.minimizeApp()
     else goHome()

@@ -14,6 +14,9 @@ export function getConfig(callback: (config: StoreConfig) => void): void {
   else waiting.push(callback)
 }
 
+/** Servers write a list that has gaps as a record. */
+const listOf = <Item>(list: Item[] | undefined): Item[] => Object.values(list ?? [])
+
 /** Brings the central state in line with what is stored. */
 export function showStored(): void {
   const config = storage.get('STORE_CONFIG')
@@ -22,11 +25,11 @@ export function showStored(): void {
     share_setting: config.share_setting ?? null,
     __wxapp_img: config.wxapp_img ?? null,
     __wechat_mp_config: config.wechat_mp_config ?? null,
-    permission_list: config.permission_list ?? [],
-    titles: config.wx_bar_title ?? [],
+    permission_list: listOf(config.permission_list),
+    titles: listOf(config.wx_bar_title),
     __in_audit: config.update_config?.in_audit === version,
   })
-  central._navbar = storage.get('_navbar') || null
+  central._navbar = { navs: listOf((storage.get('_navbar') || {}).navs) }
   central._navigation_bar_color = storage.get('NAVIGATION_BAR_COLOR') || null
   central.__user_info = storage.get('USER_INFO') || null
 }
@@ -36,14 +39,16 @@ const ask = (url: string, store: (data: any) => void) => new Promise<void>((done
   url,
   success: ({ data: body }) => {
     const { code, data } = (body ?? {}) as { code?: number, data?: unknown }
+    if (code === undefined) return failed() // a web page of a proxy or a hotel's network
     if (code === 0 && data) store(data)
     done()
   },
   fail: failed,
 }))
 
-/** Fetches the store's configuration, tab bar and colours again. */
-export async function getStoreData(): Promise<void> {
+/** Fetches the store's configuration, tab bar and colours again. Tells whether the server answered. */
+export async function getStoreData(): Promise<boolean> {
+  let answered = true
   try {
     await ask(api.default.store, (config: StoreConfig) => {
       storage.set('STORE', config.store)
@@ -57,6 +62,9 @@ export async function getStoreData(): Promise<void> {
     })
     await ask(api.default.navbar, (bar: Stored['_navbar']) => storage.set('_navbar', bar))
     await ask(api.default.navigation_bar_color, (colors: Stored['NAVIGATION_BAR_COLOR']) => storage.set('NAVIGATION_BAR_COLOR', colors))
-  } catch { /* no network: what the last start stored stays */ }
+  } catch { // what the last start stored stays
+    answered = false
+  }
   showStored()
+  return answered
 }

@@ -58,14 +58,32 @@ test('the store-disabled page is never opened over itself', async () => {
   expect(opened).toEqual([])
 })
 
-test('a home page view that is not showing asks for no login', async () => {
+test('what the shopper has left asks for no login', async () => {
   body = '{"code":-1}'
+  await ask({ route: 'pages/order/order', $: { isUnmounted: true } })
+  here.route = 'pages/index/index'
   central.__currentPage = '/pages/index/index'
   await ask({ home_view: 'pages/cart/cart' })
   expect(opened).toEqual([])
   central.__currentPage = '/pages/cart/cart'
   await ask({ home_view: 'pages/cart/cart' })
   expect(opened).toEqual(['/pages/login/login'])
+})
+
+test('several requests of a page ask one question', async () => {
+  body = '{"code":-3,"msg":"去看看？","data":{}}'
+  await Promise.all([ask(), ask()])
+  expect(feedback.modals).toHaveLength(1)
+})
+
+test('an answer that never comes ends in a message, also where the phone heeds no signal', async () => {
+  const clock = new AbortController()
+  vi.spyOn(AbortSignal, 'timeout').mockReturnValue(clock.signal)
+  vi.stubGlobal('fetch', () => new Promise(() => {}))
+  setTimeout(() => clock.abort(new DOMException('', 'TimeoutError')), 10)
+  expect(await ask({}, { method: 'POST' })).toEqual(['fail', 'complete'])
+  expect(feedback.toast?.title).toContain('太慢')
+  vi.restoreAllMocks()
 })
 
 test('code -3 asks, and offers a way out only where there is one', async () => {
@@ -109,6 +127,8 @@ test('a copied error report holds no secret', async () => {
   expect(await ask({}, { data: { password: 'p1', phone_code: '1234', id: 7 } })).toEqual(['success 500', 'complete'])
   expect(feedback.modals[0]?.content).toContain('炸了')
   expect(JSON.stringify(withoutSecrets({
-    url: '/x?access_token=t1&id=7', data: { password: 'p1', phone_code: '1234', access_token: 't1', list: [{ iv: 'v1' }], id: 7 },
-  }))).toBe('{"url":"/x?access_token=***&id=7","data":{"list":[{}],"id":7}}')
+    url: '/x?access_token=t1&id=7', back: '/pages/web/web?url=%2F%3Faccess_token%3Dt1%26a', body: '{"password":"p1"}', data: { password: 'p1', phone_code: '1234', access_token: 't1', list: [{ iv: 'v1' }], id: 7 },
+  }))).toBe(JSON.stringify({
+    url: '/x?access_token=***&id=7', back: '/pages/web/web?url=%2F%3Faccess_token%3D***%26a', body: '{"password":"***"}', data: { list: [{}], id: 7 },
+  }))
 })

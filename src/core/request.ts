@@ -1,10 +1,10 @@
-import { currentPage, depth, redirectTo, reLaunch } from '@/platform/stack'
-import { setClipboardData } from '@/platform/device'
-import { hideLoading, showModal, showToast } from '@/platform/feedback'
-import { httpRequest, type Fields, type HttpOptions } from '@/platform/http'
-import { storage } from '@/platform/storage'
-import { getSystemInfo } from '@/platform/device'
 import type { Result } from '@/platform/callback'
+import { getSystemInfo, setClipboardData } from '@/platform/device'
+import { feedback, hideLoading, showModal, showToast } from '@/platform/feedback'
+import { httpRequest, type Fields, type HttpOptions } from '@/platform/http'
+import type { Page } from '@/platform/page'
+import { currentPage, depth, redirectTo, reLaunch } from '@/platform/stack'
+import { storage } from '@/platform/storage'
 import { clientVersion } from './site'
 import { central } from './store'
 
@@ -39,7 +39,7 @@ export function request<Data = any>(this: unknown, options: RequestOptions<Data>
       const answer = { ...body, data: body.data ?? {} } as Envelope<Data>
       if (answer.code === -1) askForLogin(this)
       else if (answer.code === -2) openOnce('/pages/store-disabled/store-disabled')
-      else if (answer.code === -3) confirmAndRedirect(answer)
+      else if (answer.code === -3) confirmAndRedirect(answer, this)
       else success?.(answer)
       if (statusCode !== 200 && answer.code === 500) reportError(answer, options)
     },
@@ -63,14 +63,20 @@ export function openLogin(): void {
   void reLaunch({ url, below: '/pages/index/index' })
 }
 
-/** A view of the home page that isn't showing asks in vain: its shopper is looking at something else. */
-function askForLogin(asker: unknown): void {
-  hideLoading()
-  const { home_view } = (asker ?? {}) as { home_view?: string }
-  if (!home_view || central.__currentPage.includes(home_view)) openLogin()
+/** Whether the shopper has left what asked: a page that is closed, or a view of the home page that isn't showing. */
+function isLeft(asker: unknown): boolean {
+  const { $, route, home_view } = (asker ?? {}) as Partial<Page>
+  if (home_view) return currentPage()?.route !== 'pages/index/index' || !central.__currentPage.includes(home_view)
+  return Boolean(route && $?.isUnmounted)
 }
 
-function confirmAndRedirect({ msg, data }: Envelope): void {
+function askForLogin(asker: unknown): void {
+  hideLoading()
+  if (!isLeft(asker)) openLogin()
+}
+
+function confirmAndRedirect({ msg, data }: Envelope, asker: unknown): void {
+  if (isLeft(asker) || feedback.modals.some(({ content }) => content === msg)) return // several requests of a page ask the same
   showModal({
     title: '提示',
     content: msg,
@@ -97,7 +103,7 @@ function reportError({ data }: Envelope, { url, method, data: fields }: RequestO
 }
 
 const secretName = /token|passw|^pass$|pwd|secret|code$|^iv$|encrypted|signature/i
-const secretInText = /((?:token|passw\w*|pwd|code)=)[^&#\s"]+/gi
+const secretInText = /((?:token|passw\w*|pwd|secret|signature|code)(?:=|%3D|"\s*:\s*"?))[^&#%\s",}]+/gi
 
 /** A copy that can be shown or sent around: no passwords, SMS codes or logins, in addresses neither. */
 export function withoutSecrets(value: unknown): unknown {

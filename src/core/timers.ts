@@ -1,7 +1,9 @@
-/** Timers by the page or component that they belong to; they end with it. */
+/** Timers by the page or component that they belong to; they end with it, and none begins afterwards. */
 const timers = new WeakMap<object, Set<() => void>>()
+const ended = new WeakSet<object>()
 
 function keep(owner: object, stop: () => void): () => void {
+  if (ended.has(owner)) stop()
   const own = timers.get(owner) ?? new Set()
   timers.set(owner, own.add(stop))
   return () => {
@@ -10,9 +12,9 @@ function keep(owner: object, stop: () => void): () => void {
   }
 }
 
-export function stopTimers(owner: object): void {
-  for (const stop of timers.get(owner) ?? []) stop()
-  timers.delete(owner)
+export function endTimers(owner: object): void {
+  ended.add(owner)
+  timers.get(owner)?.forEach(stop => stop())
 }
 
 /** Runs again and again until it is stopped or its owner ends. Returns the stop. */

@@ -21,6 +21,8 @@ export interface UploadOptions extends Callbacks<HttpAnswer> {
 }
 
 const patience = 30_000
+/** Pictures on a slow network take their time. */
+const uploadPatience = 120_000
 
 /** Fields as a query or a form body; what isn't there isn't sent, and records travel as JSON. */
 export const formText = (fields: Fields): string => Object.entries(fields)
@@ -28,9 +30,12 @@ export const formText = (fields: Fields): string => Object.entries(fields)
   .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(typeof value === 'object' ? JSON.stringify(value) : String(value))}`)
   .join('&')
 
-async function send(url: string, init: RequestInit): Promise<Response> {
+async function send(url: string, init: RequestInit, milliseconds = patience): Promise<Response> {
+  const signal = AbortSignal.timeout(milliseconds)
+  // On phones what is posted goes past the web view, where nothing heeds the signal.
+  const late = new Promise<never>((_, fail) => signal.addEventListener('abort', () => fail(signal.reason)))
   try {
-    return await fetch(url, { ...init, signal: AbortSignal.timeout(patience) })
+    return await Promise.race([fetch(url, { ...init, signal }), late])
   } catch (error) {
     throw new Error((error as Error).name === 'TimeoutError' ? '服务器响应太慢，请稍后重试' : '网络连接失败，请检查网络后重试', { cause: error })
   }
@@ -60,7 +65,7 @@ export function uploadFile({ url, file, name, formData = {}, ...callbacks }: Upl
     const body = new FormData()
     for (const [field, value] of Object.entries(formData)) body.append(field, String(value))
     body.append(name, file, file instanceof File ? file.name : 'picture.jpg')
-    return read(await send(url, { method: 'POST', body }), 'text')
+    return read(await send(url, { method: 'POST', body }, uploadPatience), 'text')
   }
   void settle(work(), callbacks)
 }

@@ -7,14 +7,27 @@ export interface Stored {}
 const texts = new Map<string, string>()
 let onFull = (): void => {}
 
-/** Reads everything into memory; until then every key reads as empty. */
+/** Reads everything into memory; until then every key reads as empty. Where storage is forbidden, memory is all there is. */
 export async function openStorage(whenFull: () => void): Promise<void> {
   onFull = whenFull
-  const { keys } = await Preferences.keys()
-  await Promise.all(keys.map(async key => {
-    const { value } = await Preferences.get({ key })
-    if (value !== null) texts.set(key, value)
-  }))
+  addEventListener('storage', followOtherTab)
+  try {
+    const { keys } = await Preferences.keys()
+    await Promise.all(keys.map(async key => {
+      const { value } = await Preferences.get({ key })
+      if (value !== null) texts.set(key, value)
+    }))
+  } catch (error) {
+    console.warn('storage', error)
+  }
+}
+
+/** In browsers the client may be open twice; a login or logout counts in both. */
+function followOtherTab({ key, newValue }: StorageEvent): void {
+  const name = key?.replace(/^CapacitorStorage\./, '')
+  if (!name) texts.clear()
+  else if (newValue === null) texts.delete(name)
+  else texts.set(name, newValue)
 }
 
 export const storage = {
@@ -37,10 +50,11 @@ export const storage = {
     Preferences.set({ key, value: text }).catch(error => {
       console.warn('storage', key, error)
       onFull()
+      onFull = () => {} // once is enough
     })
   },
 
   remove(key: keyof Stored): void {
-    if (texts.delete(key)) void Preferences.remove({ key })
+    if (texts.delete(key)) Preferences.remove({ key }).catch(error => console.warn('storage', key, error))
   },
 }
