@@ -1,0 +1,66 @@
+// @vitest-environment happy-dom
+import { createApp, type Component } from 'vue'
+import { beforeEach, expect, test } from 'vitest'
+import App from '@/App.vue'
+import { shared } from '@/core/main'
+import { pinia } from '@/core/store'
+import { definePage } from './page'
+import { backTo, currentPage, navigateBack, navigateTo, redirectTo, startStack } from './stack'
+
+/** The handlers that ran, by page. */
+let ran: Record<string, string[]>
+
+async function load(route: string): Promise<Component> {
+  const note = (handler: string) => () => { (ran[route] ??= []).push(handler) }
+  await new Promise(done => setTimeout(done, 5))
+  return definePage({
+    render: () => route,
+    onLoad() {
+      note('load')()
+      if (route === 'leads/on') void redirectTo({ url: '/c' })
+    },
+    onShow: note('show'), onReady: note('ready'), onHide: note('hide'), onUnload: note('unload'),
+  })
+}
+
+const settled = () => new Promise(done => setTimeout(done, 30))
+
+beforeEach(async () => {
+  ran = {}
+  history.replaceState(null, '', '#/a')
+  document.body.innerHTML = '<div id="app"></div>'
+  const app = createApp(App).use(pinia)
+  Object.assign(app.config.globalProperties, shared)
+  app.mount('#app')
+  await startStack({ load, base: {}, home: '/home' })
+})
+
+test('each handler runs once and in its order, also when a page leads on while it loads', async () => {
+  await navigateTo({ url: '/leads/on' })
+  await settled()
+  await navigateBack()
+  expect(ran).toEqual({
+    a: ['load', 'show', 'ready', 'hide', 'show'],
+    'leads/on': ['load', 'show', 'ready', 'unload'],
+    c: ['load', 'show', 'ready', 'unload'],
+  })
+})
+
+test('of several taps while a page loads the last one counts', async () => {
+  void navigateTo({ url: '/b' })
+  void navigateTo({ url: '/b' })
+  void navigateTo({ url: '/c' })
+  await settled()
+  await navigateBack()
+  expect(Object.keys(ran)).toEqual(['a', 'c'])
+  expect(currentPage()?.route).toBe('a')
+})
+
+test('the same address may stand on the stack twice, and the way back to a page is found from any depth', async () => {
+  for (const url of ['/goods?id=1', '/goods?id=2', '/goods?id=1', '/b']) await navigateTo({ url })
+  backTo('goods')
+  expect(currentPage()!.options).toEqual({ id: '1' })
+  backTo('a')
+  expect(ran.goods?.filter(handler => handler === 'unload')).toHaveLength(3)
+  expect(backTo('nowhere')).toBe(false)
+})
