@@ -62,6 +62,9 @@ function prepareIos() {
   edit('ios/App/App.xcodeproj/project.pbxproj', text => text.replace(/MARKETING_VERSION = .*;/g, `MARKETING_VERSION = ${version};`))
   edit('ios/App/App/Info.plist', text => build({
     ...parse(text),
+    // What iOS itself draws in the app, such as its picture picker, follows these.
+    CFBundleDevelopmentRegion: 'zh-Hans',
+    CFBundleLocalizations: ['zh-Hans'],
     NSCameraUsageDescription: '用于拍摄评价、售后和资料需要的照片',
     NSPhotoLibraryUsageDescription: '用于选择评价、售后和资料需要的图片',
     NSPhotoLibraryAddUsageDescription: '用于把海报保存到相册',

@@ -11,27 +11,31 @@ const zipped = async urls => {
 }
 const print = (what, value) => console.log(what.padEnd(58), value)
 
-/** Opens a route with the processor slowed and tells when its first picture of a page stood, and what had come by then. */
+/** Opens a route with the processor slowed and tells when its first picture of a page stood, and what had been asked for by then. */
 async function firstScreen(route, ready) {
   const page = await openPhone(browser)
   const session = await page.context().newCDPSession(page)
   await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-  const code = []
-  page.on('request', request => { if (/\.(js|css)$/.test(request.url())) code.push(request.url()) })
-  const start = Date.now()
-  await page.goto(shop.url + '#' + route, { waitUntil: 'commit' })
-  await page.waitForSelector(ready)
-  const time = Date.now() - start
-  const loaded = [...code]
-  return { page, session, time, bytes: await zipped(loaded) }
+  await page.addInitScript(ready => new MutationObserver((_, observer) => {
+    if (!document.querySelector(ready)) return
+    observer.disconnect()
+    requestAnimationFrame(() => performance.mark('first screen'))
+  }).observe(document, { childList: true, subtree: true }), ready)
+  await page.goto(shop.url + '#' + route)
+  const { time, code } = await page.waitForFunction(() => {
+    const time = performance.getEntriesByName('first screen')[0]?.startTime
+    const asked = performance.getEntriesByType('resource').filter(({ startTime }) => startTime < time)
+    return time && { time, code: asked.map(({ name }) => name).filter(name => /\.(js|css)$/.test(name)) }
+  }).then(found => found.jsonValue())
+  return { page, session, time, bytes: await zipped(code) }
 }
 
 const login = await firstScreen('/pages/login/login', '.account')
 print('script and style before a first screen, gzip', (login.bytes / 1000).toFixed(1) + ' kB')
-print('time to a first screen, processor slowed 4 times', login.time + ' ms')
+print('time to a first screen, processor slowed 4 times', login.time.toFixed(0) + ' ms')
 
 const home = await firstScreen('/pages/index/index', '.screen .page > * > *')
-print('the same with the home page', `${(home.bytes / 1000).toFixed(1)} kB, ${home.time} ms`)
+print('the same with the home page', `${(home.bytes / 1000).toFixed(1)} kB, ${home.time.toFixed(0)} ms`)
 
 /** Opens pages over the home page, each until it is drawn, and closes them again. */
 async function openAndClose({ page, session }, routes, times) {
