@@ -57,6 +57,7 @@ async function start(): Promise<void> {
   void hideLaunchScreen()
   void import('./styles/numbers.css')
 
+  // iOS reports a new state for every system dialog, but the page stays visible behind those.
   document.addEventListener('visibilitychange', () => { if (!document.hidden) show() })
   void Phone.addListener('backButton', () => {
     if (goBack()) return

@@ -5,7 +5,7 @@ import App from '@/App.vue'
 import { shared } from '@/core/main'
 import { pinia } from '@/core/store'
 import { definePage } from './page'
-import { backTo, currentPage, navigateBack, navigateTo, redirectTo, startStack } from './stack'
+import { backTo, closeOnBack, currentPage, goBack, navigateBack, navigateTo, redirectTo, startStack } from './stack'
 
 /** The handlers that ran, by page. */
 let ran: Record<string, string[]>
@@ -54,6 +54,14 @@ test('of several taps while a page loads the last one counts', async () => {
   await navigateBack()
   expect(Object.keys(ran)).toEqual(['a', 'c'])
   expect(currentPage()?.route).toBe('a')
+})
+
+test('the phone\'s back button closes layers, then pages, and then it is the phone\'s again', async () => {
+  await navigateTo({ url: '/b' })
+  closeOnBack(() => {})
+  expect([goBack(), currentPage()?.route]).toEqual([true, 'b'])
+  expect([goBack(), currentPage()?.route]).toEqual([true, 'a'])
+  expect(goBack()).toBe(false)
 })
 
 test('the same address may stand on the stack twice, and the way back to a page is found from any depth', async () => {

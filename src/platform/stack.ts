@@ -87,7 +87,7 @@ async function show(next: Place[]): Promise<void> {
   callHook(page, 'onReady')
 }
 
-const kept = () => history.state as Place[] | null
+const kept = () => Array.isArray(history.state) ? history.state as Place[] : null
 
 /** Brings the browser's history in line with a list of places. */
 async function write(next: Place[]): Promise<void> {
@@ -160,8 +160,9 @@ function closeLayer(): boolean {
 /** The phone's own back button. False: there is nothing to go back to. */
 export function goBack(): boolean {
   if (closeLayer()) return true
-  if (places.length > 1) void navigateBack()
-  return places.length > 1
+  if (places.length === 1) return false
+  void navigateBack()
+  return true
 }
 
 /** An address that others made never carries a login into the app. */

@@ -24,7 +24,7 @@ export async function openStorage(whenFull: () => void): Promise<void> {
 
 /** In browsers the client may be open twice; a login or logout counts in both. */
 function followOtherTab({ key, newValue }: StorageEvent): void {
-  const name = key?.replace(/^CapacitorStorage\./, '')
+  const name = key?.replace('CapacitorStorage.', '')
   if (!name) texts.clear()
   else if (newValue === null) texts.delete(name)
   else texts.set(name, newValue)
