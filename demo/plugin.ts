@@ -48,10 +48,14 @@ const map: Connect.NextHandleFunction = (req, res) => {
 }
 
 const poster = (load: () => Promise<unknown>): Connect.NextHandleFunction => async (req, res, next) => {
-  const { drawPoster } = await load() as Shop
-  const drawing = drawPoster(/[\w-]+/.exec(req.url!)?.[0] ?? '')
-  if (!drawing) return next()
-  res.writeHead(200, { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=3600' }).end(drawing)
+  try {
+    const { drawPoster } = await load() as Shop
+    const drawing = drawPoster(/[\w-]+/.exec(req.url!)?.[0] ?? '')
+    if (!drawing) return next()
+    res.writeHead(200, { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=3600' }).end(drawing)
+  } catch (error) {
+    next(error)
+  }
 }
 
 const use = ({ middlewares }: { middlewares: Connect.Server }, load: () => Promise<unknown>) => {
