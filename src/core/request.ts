@@ -63,8 +63,8 @@ export function openLogin(): void {
   void reLaunch({ url, below: '/pages/index/index' })
 }
 
-/** Whether the shopper has left what asked: a page that is closed, or a view of the home page that isn't showing. */
-function isLeft(asker: unknown): boolean {
+/** Whether the shopper looks at something else by now: what asked is a closed page, or a view of the home page that isn't showing. */
+function isUnseen(asker: unknown): boolean {
   const { $, route, home_view } = (asker ?? {}) as Partial<Page>
   if (home_view) return currentPage()?.route !== 'pages/index/index' || !central.__currentPage.includes(home_view)
   return Boolean(route && $?.isUnmounted)
@@ -72,11 +72,11 @@ function isLeft(asker: unknown): boolean {
 
 function askForLogin(asker: unknown): void {
   hideLoading()
-  if (!isLeft(asker)) openLogin()
+  if (!isUnseen(asker)) openLogin()
 }
 
 function confirmAndRedirect({ msg, data }: Envelope, asker: unknown): void {
-  if (isLeft(asker) || feedback.modals.some(({ content }) => content === msg)) return // several requests of a page ask the same
+  if (isUnseen(asker) || feedback.modals.some(({ content }) => content === msg)) return // several requests of a page ask the same
   showModal({
     title: '提示',
     content: msg,
