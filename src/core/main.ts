@@ -1,4 +1,5 @@
 import { showActionSheet, showLoading, showModal, showToast, hideLoading } from '@/platform/feedback'
+import { isLeft } from '@/platform/page'
 import { navigateBack, navigateTo, redirectTo, reLaunch } from '@/platform/stack'
 import { api } from './api'
 import { getConfig } from './config'
@@ -17,10 +18,14 @@ function picture(...path: string[]): string | undefined {
   return typeof entry === 'object' && typeof entry.url === 'string' ? entry.url : undefined
 }
 
+/** A page that the shopper has left leads nowhere any more. */
+const unlessLeft = <Target extends unknown[]>(go: (...target: Target) => Promise<void>) =>
+  function (this: unknown, ...target: Target): Promise<void> { return isLeft(this) ? Promise.resolve() : go(...target) }
+
 /** What every page and component carries. A member of the same name that a page declares itself wins. */
 export const shared = {
   api, central, getConfig, getUser, setUser, request, picture, rpx, openLink, goHome, getauth,
-  navigateTo, redirectTo, reLaunch, navigateBack,
+  navigateTo: unlessLeft(navigateTo), redirectTo: unlessLeft(redirectTo), reLaunch: unlessLeft(reLaunch), navigateBack: unlessLeft(navigateBack),
   showToast, showModal, showLoading, hideLoading, showActionSheet,
 }
 export type Shared = typeof shared

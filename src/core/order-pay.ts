@@ -1,6 +1,7 @@
 import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
 import { requestPayment } from '@/platform/payment'
-import { redirectTo } from '@/platform/stack'
+import { isLeft } from '@/platform/page'
+import { navigateTo, redirectTo } from '@/platform/stack'
 import type { Fields } from '@/platform/http'
 import { address } from './address'
 import { api } from './api'
@@ -57,6 +58,9 @@ interface Checkout {
 
 interface Order { order_id?: string | number, order_id_list?: unknown[], p_price?: number | string }
 
+/** Opens what follows a payment: in place of the page that asked for it, or on top where the shopper has left that page. */
+export const openAfter = (page: unknown, url: string): void => void (isLeft(page) ? navigateTo : redirectTo)({ url })
+
 /** A message that the shopper confirms. */
 export const notice = (content: string, then?: () => void): void =>
   showModal({ title: '提示', content, showCancel: false, confirmText: '确认', success: then })
@@ -95,7 +99,7 @@ function send(this: Checkout, url: string, form: Fields & { payment: number }, k
     method: 'POST',
     data: form,
     noHandlerFail: true,
-    fail: () => outcomeUnknown(kind),
+    fail: () => outcomeUnknown(this, kind),
     complete: () => {
       sending.delete(this)
       if (!paying) hideLoading()
@@ -114,14 +118,14 @@ function send(this: Checkout, url: string, form: Fields & { payment: number }, k
 }
 
 /** The order may have arrived although no answer came back: the shopper should look before ordering again. */
-function outcomeUnknown(kind?: OrderKind): void {
+function outcomeUnknown(page: Checkout, kind?: OrderKind): void {
   const { list } = kind ? kinds[kind] : mall
   showModal({
     title: '提示',
     content: '网络不稳定，订单可能已经提交。请先查看订单，避免重复下单',
     cancelText: '留在本页',
     confirmText: '查看订单',
-    success: ({ confirm }) => { if (confirm) void redirectTo({ url: list + '?status=0' }) },
+    success: ({ confirm }) => { if (confirm) openAfter(page, list + '?status=0') },
   })
 }
 
@@ -133,18 +137,18 @@ function nothingToPay(page: Checkout, kind?: OrderKind): void {
 
 function handOver(page: Checkout, { order_id }: Order): void {
   if (page.allinPayWeChat) page.allinPayWeChat(central.__wechat_mp_config?.g_id, String(order_id ?? ''))
-  else notice('订单已提交，请到订单列表里付款', () => void redirectTo({ url: mall.list + '?status=0' }))
+  else notice('订单已提交，请到订单列表里付款', () => openAfter(page, mall.list + '?status=0'))
 }
 
 /** Asks for the payment's data and runs the payment. */
 function pay(page: Checkout, { order_id = '', order_id_list = [] }: Order, code: number, kind?: OrderKind): void {
   const { pay: url, list } = kind ? kinds[kind] : mall
-  const open = (status: number) => void redirectTo({ url: address(list, { status }) })
+  const open = (status: number) => openAfter(page, address(list, { status }))
   const paid = () => {
     if (page.goods_card_list?.length) page.show_card = true
     else open(1)
   }
-  const group = () => page.type === 'ONLY_BUY' ? open(2) : void redirectTo({ url: address('/pt/group/details', { oid: order_id }) })
+  const group = () => page.type === 'ONLY_BUY' ? open(2) : openAfter(page, address('/pt/group/details', { oid: order_id }))
   const withoutPhone = code === payment.onDelivery || code === payment.balance
   const byProvider = code === payment.wechat || code === payment.alipay
 
@@ -201,7 +205,7 @@ const repeated = {
   orderPay(this: { route: string, pay_type_list?: PayType[] | '' }, order: OpenOrder): void {
     const { route } = this
     const { url, id } = repeats[route.split('/')[0]!] ?? { url: api.order.pay_data, id: 'order_id' }
-    const open = (status: number) => void redirectTo({ url: address('/' + route, { status }) })
+    const open = (status: number) => openAfter(this, address('/' + route, { status }))
 
     const ask = (pay_type: string, then: (data: PayData) => void) => {
       showLoading({ title: '正在提交', mask: true })

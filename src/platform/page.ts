@@ -57,6 +57,9 @@ export type Page = ComponentPublicInstance
 /** Shows the beginning of a page again. */
 export const scrollToTop = ({ $el }: Pick<Page, '$el'>): void => { $el.closest('.screen').scrollTop = 0 }
 
+/** The shopper has left the page; an answer that was on its way may still reach it. */
+export const isLeft = (page: unknown): boolean => Boolean((page as Partial<Page> | undefined)?.$?.isUnmounted)
+
 const pageKey: InjectionKey<unknown> = Symbol('page')
 
 /** The page that a part stands on: its fields and methods, live. */

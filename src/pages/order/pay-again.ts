@@ -1,6 +1,6 @@
 import { address } from '@/core/address'
 import { api } from '@/core/api'
-import { notice, type PayData } from '@/core/order-pay'
+import { notice, openAfter, type PayData } from '@/core/order-pay'
 import { referrer } from '@/core/referrer'
 import { request } from '@/core/request'
 import { central } from '@/core/store'
@@ -8,13 +8,12 @@ import { nextEvent } from '@/platform/device'
 import { hideLoading, showLoading, showToast } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
 import { requestPayment } from '@/platform/payment'
-import { redirectTo } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 import { navigateToMiniProgram } from '@/platform/wechat'
 
 type OrderId = number | string
 
-const openList = (status: number): void => void redirectTo({ url: address('/pages/order/order', { status }) })
+const openList = (page: unknown, status: number): void => openAfter(page, address('/pages/order/order', { status }))
 
 /** Asks for a payment's data; for the balance that is the whole payment. */
 function ask(data: Fields, accepted: (data: PayData) => void, refused: (msg: string) => void = notice): void {
@@ -27,24 +26,24 @@ function ask(data: Fields, accepted: (data: PayData) => void, refused: (msg: str
   })
 }
 
-function pay(data: PayData): void {
-  if (Number(data.price) === 0) return openList(1)
-  requestPayment({ ...data, success: () => openList(1), fail: () => notice('订单尚未支付', () => openList(0)) })
+function pay(page: unknown, data: PayData): void {
+  if (Number(data.price) === 0) return openList(page, 1)
+  requestPayment({ ...data, success: () => openList(page, 1), fail: () => notice('订单尚未支付', () => openList(page, 0)) })
 }
 
 /** The ways to pay an order that is open in the list. */
 export const payments = {
-  WechatPay(order_id: OrderId): void {
-    ask({ order_id, pay_type: 'WECHAT_PAY' }, pay, msg => showToast({ title: msg, image: '/static/images/icon-warning.png' }))
+  WechatPay(this: unknown, order_id: OrderId): void {
+    ask({ order_id, pay_type: 'WECHAT_PAY' }, data => pay(this, data), msg => showToast({ title: msg, image: '/static/images/icon-warning.png' }))
   },
 
-  BalancePay(order_id: OrderId): void {
-    ask({ order_id, pay_type: 'BALANCE_PAY' }, () => openList(1))
+  BalancePay(this: unknown, order_id: OrderId): void {
+    ask({ order_id, pay_type: 'BALANCE_PAY' }, () => openList(this, 1))
   },
 
   /** Pays here an order that was handed over for Allinpay. */
-  allinPayMiniPay(order_id: OrderId): void {
-    ask({ order_id, order_id_list: '', pay_type: 'ALLIN_PAY', parent_user_id: referrer(), condition: 2 }, pay)
+  allinPayMiniPay(this: unknown, order_id: OrderId): void {
+    ask({ order_id, order_id_list: '', pay_type: 'ALLIN_PAY', parent_user_id: referrer(), condition: 2 }, data => pay(this, data))
   },
 
   /** Hands the order over to the operator's mini program; the list follows once the shopper is back. */

@@ -1,0 +1,18 @@
+// @vitest-environment happy-dom
+import { expect, test } from 'vitest'
+import { openClient, settled } from '../../tests/client'
+import { currentPage, navigateBack, navigateTo } from '@/platform/stack'
+
+test('an answer that comes after the shopper has left a page doesn\'t lead them elsewhere', async () => {
+  const below = await openClient('/pages/login/login')
+  await navigateTo({ url: '/pages/login/register' })
+  await navigateTo({ url: '/pages/login/forget' })
+  const left = currentPage()!
+  await navigateBack()
+  await left.navigateBack()
+  await left.redirectTo({ url: '/pages/test/test' })
+  await settled()
+  expect(currentPage()!.route).toBe('pages/login/register')
+  await currentPage()!.navigateBack()
+  expect(currentPage()).toBe(below)
+})
