@@ -41,6 +41,7 @@ export const allinpay = {
       url: api.order.pay_data,
       data: { order_id, order_id_list: '', pay_type: 'ALLIN_PAY', parent_user_id: referrer(), condition: 2 },
       complete: hideLoading,
+      fail: () => end(false),
       success: ({ code, msg, data }) => {
         if (code !== 0) return notice(msg, () => end(false))
         if (Number(data.price) === 0) return end(true)
