@@ -21,7 +21,7 @@ const defaults = new Map([[1, 1]])
 const addressesOf = ({ id }: Shopper): Kept[] => book.filter(({ shopper }) => shopper === id)
 
 const record = ({ shopper, region, ...address }: Kept) => ({
-  ...address, city_id: region.city.id, address: address.province + address.city + address.district + address.detail, is_default: Number(defaults.get(shopper) === address.id),
+  ...address, city_id: region.city.id, address: [...new Set([address.province, address.city, address.district, address.detail])].join(''), is_default: Number(defaults.get(shopper) === address.id),
 })
 
 const find = (shopper: Shopper, id: string | undefined): Kept | undefined => addressesOf(shopper).find(address => String(address.id) === id)
