@@ -44,7 +44,7 @@ export const posters: Record<string, Poster> = {
   coffee: { width: 450, height: 180, photo: 'scenes/story-1', frame: [600, 0, -180], proportion: 1.5, margin: [10, 24, 8, 10], title: ['手冲咖啡角'], text: '新手也冲得好', at: [28, 78], size: 32, ink: '#fff', shade: true },
   breakfast: { width: 450, height: 180, photo: 'scenes/story-2', frame: [600, -170, -90], proportion: 1.5, margin: [8, 24, 10, 10], title: ['十分钟早餐'], text: '一口锅就够了', at: [28, 78], size: 32, ink: '#fff', shade: true },
   bath: { width: 750, height: 280, photo: 'scenes/bath', frame: [702, 0, -40], margin: [10, 24, 10, 24], kicker: '浴室焕新', title: ['三条毛巾', '一周好心情'], text: '长绒棉第二套半价', at: [44, 112], size: 36, ink: '#28444b' },
-  welcome: { width: 600, height: 700, photo: 'scenes/gift', frame: [1720, -850, 0], margin: [1, 1, 1, 1], kicker: '新朋友见面礼', title: ['30 元红包'], text: '今天领，七天内都能用', button: '立即领取', buttonAt: [175, 588], buttonInk: '#e0433c', at: [52, 140], size: 72, ink: '#fff' },
+  welcome: { width: 600, height: 700, photo: 'scenes/gift', frame: [1720, -850, 0], margin: [1, 1, 1, 1], kicker: '新朋友见面礼', title: ['30 元红包'], text: '今天领，七天内都能用', button: '立即领取', buttonAt: [175, 588], buttonInk: '#e0433c', at: [52, 168], size: 72, ink: '#fff' },
 }
 const serif = "'Songti SC','STSong','Noto Serif SC','Noto Serif CJK SC',serif"
 const sans = "'PingFang SC','Noto Sans SC','Noto Sans CJK SC',sans-serif"

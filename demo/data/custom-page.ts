@@ -1,7 +1,7 @@
 import { picture } from '../answers.ts'
 import type { Shopper } from '../shoppers.ts'
 import { merchants, money, type Goods } from './goods.ts'
-import { blockDesign, categoryEntries, couponTiles, designed, icon, list, named, poster, settings, timeList } from './home-design.ts'
+import { blockDesign, categoryEntries, couponTiles, designed, icon, list, named, poster, settings, timeList, wordsOn } from './home-design.ts'
 
 /** A line of words above the goods that follow. */
 const heading = (name: string, pic: string, url: string) =>
@@ -16,7 +16,7 @@ const at = (share: number) => (item: Goods) => ({ price: money(Math.round(item.p
 /** A week of offers for the desk, with a block of every kind. */
 export const customPage = (shopper?: Shopper) => {
   const template = [
-    { type: 'rubik', param: { style: 1, space: 0, new_minHeight: 440, list: [{ pic_url: poster('desk'), url: list(71), new_left: 0, new_top: 0, new_width: 750, new_height: 440 }] } },
+    { type: 'rubik', param: { style: 1, space: 0, new_minHeight: 440, list: [{ name: wordsOn('desk'), pic_url: poster('desk'), url: list(71), new_left: 0, new_top: 0, new_width: 750, new_height: 440 }] } },
     { type: 'time', param: { open_type: 'navigate', url: '/miaosha/miaosha' } },
     { type: 'nav', param: { count: 5, col: 1, is_slide: 'true', backgroundColor: '#fff', nav_list: [
       [icon('整点秒杀', 'flash-sale', '/miaosha/miaosha'), icon('一起拼团', 'group', '/pt/index/index'), icon('砍价', 'bargain', '/bargain/list/list'), icon('预约', 'booking', '/book/index/index'), icon('抽奖', 'lottery', '/lottery/index/index')],

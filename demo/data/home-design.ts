@@ -7,6 +7,8 @@ import { categories, cover, goods, goodsNamed, merchants, money, type Goods } fr
 /** The home page as the shop's operator designed it, and some further pages that its pictures lead to. */
 
 export const poster = (name: string): string => `/web/posters/${name}.svg`
+/** What stands on a poster, for those who can't see it. */
+export const wordsOn = (name: string): string => posters[name]!.title.join('')
 
 export const icon = (name: string, pic: string, url: string) => ({ name, pic_url: picture(`menu/${pic}.svg`), url, open_type: 'navigate' })
 export const list = (cat_id: number): string => '/pages/list/list?cat_id=' + cat_id
@@ -59,7 +61,7 @@ const modules = (...names: string[]) => names.map(name => {
   return { name: kind, ...(kind === 'single_cat' ? { cat_id: Number(value) } : kind === 'video' ? { video_id: value } : { title: value }) }
 })
 const pictures = (id: number, style: number, ...items: [name: string, url: string][]) =>
-  ({ id, name: '图片魔方', style, data: { pic_list: items.map(([name, url]) => ({ pic_url: poster(name), url, open_type: 'navigate' })) } })
+  ({ id, name: '图片魔方', style, data: { pic_list: items.map(([name, url]) => ({ name: wordsOn(name), pic_url: poster(name), url, open_type: 'navigate' })) } })
 
 export const homeDesign = (shopper?: Shopper) => ({
   status: 'index',
@@ -67,7 +69,7 @@ export const homeDesign = (shopper?: Shopper) => ({
   update_list: {
     banner: {
       style: 1, height: 360, fill: 1,
-      banner_list: [['kitchen', list(1)], ['fruit', list(4)], ['tea', list(42)], ['living', list(3)]].map(([name, page_url]) => ({ pic_url: poster(name!), page_url, open_type: 'navigate', title: posters[name!]!.title.join('') })),
+      banner_list: [['kitchen', list(1)], ['fruit', list(4)], ['tea', list(42)], ['living', list(3)]].map(([name, page_url]) => ({ pic_url: poster(name!), page_url, open_type: 'navigate', title: wordsOn(name!) })),
     },
     notice: { name: '公告', content: newest, color: '#fff', bg_color: '#f4917a', icon: '' },
     topic: { count: 2, logo_1: picture('design/stories-1.svg'), logo_2: picture('design/stories-2.svg'), heated: picture('design/hot.svg'), topic_list: [0, 2, 4].map(at => topics.slice(at, at + 2).map(title => ({ title }))) },
@@ -119,7 +121,7 @@ export const blockDesign = (info: string, template: { type: string, param?: any 
 
 const gifts = () => blockDesign('送礼不费心', [
   { type: 'rubik', param: { style: 1, space: 0, new_minHeight: 360, list: [
-    { pic_url: poster('living'), url: list(3), new_left: 0, new_top: 0, new_width: 750, new_height: 360 },
+    { name: wordsOn('living'), pic_url: poster('living'), url: list(3), new_left: 0, new_top: 0, new_width: 750, new_height: 360 },
   ] } },
   { type: 'miaosha', param: { ...settings, list_style: 1, style: 0, list: [{ goods_list: designed(named('candle', 'perfume', 'lipstick'), ({ id }) => '/miaosha/details/details?id=' + id, () => ({ price_content: '秒杀价' })) }] } },
   { type: 'goods', param: { ...settings, is_cat: 1, cat_position: 0, cat_style: 0, list: categories.slice(0, 6).map(({ id, name }) => ({ name, goods_list: designed(evenly(inCategory(id)), inMall) })) } },

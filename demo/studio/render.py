@@ -52,7 +52,7 @@ def shoot_film(frames):
 
         scenes.film(take, frames)
         subprocess.run(['ffmpeg', '-y', '-loglevel', 'error', '-framerate', '12', '-i', folder + '/%03d.png',
-                        '-vf', 'minterpolate=fps=24:mi_mode=mci:mc_mode=aobmc:vsbmc=1', '-c:v', 'libx264', '-preset', 'veryslow',
+                        '-vf', 'crop=720:384,minterpolate=fps=24:mi_mode=mci:mc_mode=aobmc:vsbmc=1', '-c:v', 'libx264', '-preset', 'veryslow',
                         '-crf', '22', '-pix_fmt', 'yuv420p', '-movflags', '+faststart', path + '.mp4'], check=True)
 
 

@@ -1,4 +1,4 @@
-import type { Countdowns, DesignBlock, LinkItem } from './host'
+import { isRecord, recordsOf, type Countdown, type Countdowns, type DesignBlock, type LinkItem } from './host'
 import type {
   ActivityPopup, BookingGoods, Category, FlashSale, GroupBuying, Module, ModuleSettings, PictureBlock, PurchaseBubble, ShopRow,
 } from './records'
@@ -38,7 +38,7 @@ export function contentOf(design: Design): Partial<Design> {
   const initial: Design = designContent()
   const read = (name: keyof Design) => {
     const value = design[name]
-    if (Array.isArray(initial[name])) return Array.isArray(value) ? value.filter(entry => entry !== null) : []
+    if (Array.isArray(initial[name])) return recordsOf(value)
     return value ?? initial[name]
   }
   return Object.fromEntries(fields.filter(name => name in design).map(name => [name, read(name)]))
@@ -46,7 +46,7 @@ export function contentOf(design: Design): Partial<Design> {
 
 /** The blocks of a design, each with settings, if empty ones. */
 export const blocksOf = ({ template }: Design): DesignBlock[] =>
-  Array.isArray(template) ? template.map(block => ({ ...block, param: block?.param ?? {} })) : []
+  Array.isArray(template) ? template.map(block => ({ ...block, param: isRecord(block?.param) ? block.param : {} })) : []
 
 export const isBlockDesign = ({ status }: Design): boolean => status === 'diy'
 
@@ -88,10 +88,10 @@ export function runCountdowns(all: Countdowns): (passed: number) => boolean {
       return seconds - passed
     })
   }
-  for (const { param } of Object.values(all).filter(record => record !== undefined)) {
-    if (!param) continue
-    add(param)
-    for (const entry of param.list ?? []) entry?.goods_list?.forEach(add)
+  for (const record of Object.values(all)) {
+    if (!record?.param) continue
+    add(record.param)
+    for (const entry of recordsOf<{ goods_list?: unknown }>(record.param.list)) recordsOf<Countdown>(entry.goods_list).forEach(add)
   }
   return passed => running.map(update => update(passed)).some(left => left > 0)
 }

@@ -44,7 +44,7 @@ export interface PriceLines { label?: string, amount?: Figure, struck?: string, 
 
 export function priceLines(kind: string, { columns, centred }: Layout, goods: DesignedGoods): PriceLines {
   const { price, price_content, original_price, original_price_content = '', integral_content } = goods
-  if (kind === 'goods' || kind === 'book') return { amount: price_content?.replace(/^[￥¥]\s*/, '') }
+  if (kind === 'goods' || kind === 'book') return { amount: String(price_content ?? '').replace(/^[￥¥]\s*/, '') }
   if (columns > 2) return {}
   if (kind === 'integral') return { amount: integral_content, below: columns ? original_price_content : '' }
   const listPrice = original_price ? '￥' + original_price : ''

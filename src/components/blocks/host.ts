@@ -5,6 +5,11 @@ import { usePage, type Page } from '@/platform/page'
 /** What the server tells about one block. Each kind of block has its own settings; every field may be missing. */
 export type BlockSettings = Record<string, any>
 
+export const isRecord = <Entry extends object>(value: unknown): value is Entry => typeof value === 'object' && value !== null
+
+/** The records of a list from a design. What isn't a list is an empty one, and what isn't a record is left out. */
+export const recordsOf = <Entry extends object>(list: unknown): Entry[] => Array.isArray(list) ? list.filter(isRecord<Entry>) : []
+
 /** A block of a designed page. */
 export interface DesignBlock { type: string, param?: BlockSettings }
 
@@ -25,6 +30,8 @@ export type Countdowns = Record<string, { param?: {
 
 /** The page that shows a design, as its blocks see it. */
 export interface BlockHost extends Page {
+  /** Whether there is a design to show: the first one is on its way, has come, or can't be had. */
+  arrival: 'waiting' | 'here' | 'failed'
   template: DesignBlock[] | ''
   time_all: Countdowns
   /** The notice that shows in full, -1 for none. */
@@ -32,6 +39,7 @@ export interface BlockHost extends Page {
   /** The name of the video that plays, -1 for none. */
   play: string | number
 
+  loadData(): void
   showNotice(template_index: number): void
   closeNotice(): void
   closeActModal(): void

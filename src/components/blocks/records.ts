@@ -26,6 +26,8 @@ export interface CategoryGoods {
 }
 export interface Category { id: number | string, name?: string, pic_url?: string, goods_list?: CategoryGoods[] }
 
+export interface FlashGoods { id: number | string, pic?: string, name?: string, miaosha_price?: string | number, price?: string | number }
+
 /** The running or the next slot of the flash sale. */
 export interface FlashSale {
   date?: string
@@ -34,10 +36,11 @@ export interface FlashSale {
   ms_next?: boolean | number | string
   rest_time?: number
   times?: Partial<TimeLeft>
-  goods_list?: { id: number | string, pic?: string, name?: string, miaosha_price?: string | number, price?: string | number }[]
+  goods_list?: FlashGoods[]
 }
 
-export interface GroupBuying { goods_list?: { id: number | string, pic?: string, name?: string, price?: string | number, sale_num?: string | number }[] }
+export interface GroupGoods { id: number | string, pic?: string, name?: string, price?: string | number, sale_num?: string | number }
+export interface GroupBuying { goods_list?: GroupGoods[] }
 
 export interface BookingGoods { id: number | string, cover_pic?: string, name?: string, price?: string | number }
 
@@ -60,13 +63,15 @@ export interface CouponTile {
 /** The settings of single modules by the module's name; "video" holds a list. */
 export interface ModuleSettings extends Record<'notice' | 'banner' | 'topic' | 'coupon', BlockSettings | undefined> { video?: BlockSettings[] }
 
+export interface ActivityPicture extends LinkItem { pic_width?: number | string, pic_height?: number | string }
+
 /** Pictures over the page when it opens. */
 export interface ActivityPopup {
   page_id?: number | string
   /** Missing or 0: once while the client runs. */
   status?: number | string
   show?: boolean | number | string
-  list?: (LinkItem & { pic_width?: number | string, pic_height?: number | string })[]
+  list?: ActivityPicture[]
 }
 
 /** What the purchase ticker shows. */

@@ -1,5 +1,5 @@
-import type { BlockHost } from '@/components/blocks/host'
-import type { CouponTile, PurchaseBubble } from '@/components/blocks/records'
+import { isRecord, recordsOf, type BlockHost } from '@/components/blocks/host'
+import type { ActivityPopup, CouponTile, PurchaseBubble } from '@/components/blocks/records'
 import { address } from '@/core/address'
 import { getConfig, getStoreData } from '@/core/config'
 import type { Fields } from '@/platform/http'
@@ -22,6 +22,7 @@ const stopped = (): void => {}
 /** The state of a page that shows a design. */
 export const designState = () => ({
   ...designContent(),
+  arrival: 'waiting' as BlockHost['arrival'],
   title: '',
   show_notice: -1,
   play: -1 as string | number,
@@ -68,15 +69,20 @@ export const designMethods: DesignMethods & Pick<BlockHost,
 
   loadData() {
     const { page_id } = this.options
+    if (this.arrival === 'failed') this.arrival = 'waiting'
     const data: Fields = { page_id, ...(this.route === 'pages/index/index' && { in_audit: this.api.version }) }
     this.request<Design>({
       url: this.api.default.index,
       data,
-      complete: () => { this.refreshing = false },
-      success: ({ code, data: design }) => {
+      complete: () => {
+        this.refreshing = false
+        if (this.arrival === 'waiting') this.arrival = 'failed'
+      },
+      success: ({ code, data }) => {
         if (code !== 0 || this.$.isUnmounted) return
+        const design: Design = isRecord(data) ? data : {}
         const known = seen[this.route] ??= { popups: new Set(), moduleList: false }
-        const popups = Array.isArray(design.act_modal_list) ? design.act_modal_list : []
+        const popups = recordsOf<ActivityPopup>(design.act_modal_list).filter(({ list }) => recordsOf(list).length)
         if (isBlockDesign(design)) {
           design.act_modal_list = popupsToShow(popups, known.popups)
         } else {
@@ -92,6 +98,7 @@ export const designMethods: DesignMethods & Pick<BlockHost,
   },
 
   showDesign(design) {
+    this.arrival = 'here'
     if (isBlockDesign(design)) {
       const { act_modal_list = [], time_all = {} } = contentOf(design)
       Object.assign(this, { template: blocksOf(design), act_modal_list, time_all })
@@ -207,7 +214,7 @@ export const designMethods: DesignMethods & Pick<BlockHost,
         if (code !== 0) return this.showToast({ title: msg })
         this.central.get_coupon_list = data.list ?? []
         const settings = [this.update_list?.coupon, ...(this.template || []).map(({ param }) => param)]
-        const tiles: CouponTile[] = settings.flatMap(param => param?.coupon_list ?? [])
+        const tiles = settings.flatMap(param => recordsOf<CouponTile>(param?.coupon_list))
         for (const tile of tiles) if (Number(tile.id) === Number(coupon_id)) Object.assign(tile, { is_receive: 1, receive_content: '已领取' })
       },
     })

@@ -6,13 +6,14 @@ import { openClient, settled } from '../../../tests/client'
 let design: object | undefined
 /** In place of a design: the server doesn't answer. */
 const silence = {}
+const refusal = {}
 
 /** Answers the design that a test gives, and everything else from the sample shop. */
 vi.mock('../../../demo/shop.ts', async load => {
   const real = await load<typeof import('../../../demo/shop.ts')>()
   return { ...real, shop: async (input: URL, init?: RequestInit) => {
     if (!design || !String(input).includes('default/index')) return real.shop(input, init)
-    return design === silence ? new Promise(() => {}) : Response.json({ code: 0, msg: '', data: design })
+    return design === silence ? new Promise(() => {}) : Response.json({ code: Number(design === refusal), msg: '', data: design })
   } }
 })
 
@@ -46,6 +47,27 @@ test('a list of modules takes the place of a list of blocks', async () => {
   await settled()
   expect(shown()).toContain('新货架')
   expect(document.querySelector('.diy')).toBeNull()
+})
+
+test('a page without its design offers to ask again', async () => {
+  design = refusal
+  await openClient('/pages/diy/index?page_id=1')
+  await vi.waitFor(() => expect(shown()).toContain('页面没有加载出来'))
+  design = moduleList('新货架')
+  document.querySelector<HTMLElement>('.body .btn')!.click()
+  await vi.waitFor(() => expect(shown()).toContain('新货架'))
+})
+
+test('gaps and wrong types in a design leave the blocks around them standing', async () => {
+  const complaints = vi.spyOn(console, 'error')
+  const odd = [null, 'text', {}, { goods_list: [null, { price_content: 5 }] }]
+  const param = { is_cat: 1, is_goods: 1, is_coupon: 1, price: 1, time: 1, list: odd, coupon_list: odd, nav_list: [odd, null] }
+  const kinds = ['goods', 'integral', 'mch', 'miaosha', 'rubik', 'time', 'video', 'topic', 'nav', 'link', 'line']
+  design = { status: 'diy', time_all: { time_0: null }, act_modal_list: [null, popup, { show: 1 }], template: [...kinds.map(type => ({ type, param })), ...kinds.map(type => ({ type, param: 'text' })), { type: 'link', param: { name: '到底了' } }] }
+  await openClient('/pages/diy/index?page_id=1')
+  await vi.waitFor(() => expect(shown()).toContain('到底了'))
+  expect(complaints).not.toHaveBeenCalled()
+  complaints.mockRestore()
 })
 
 test.each([5, 6])('a design that nobody finished (%i) shows what it can', async page_id => {
