@@ -58,8 +58,19 @@ const poster = (load: () => Promise<unknown>): Connect.NextHandleFunction => asy
   }
 }
 
+const upload = (load: () => Promise<unknown>): Connect.NextHandleFunction => async (req, res, next) => {
+  try {
+    const { findUpload } = await load() as Shop
+    const file = findUpload(/[\w-]+/.exec(req.url!)?.[0] ?? '')
+    if (!file) return next()
+    res.writeHead(200, { 'content-type': file.type, 'cache-control': 'max-age=3600' }).end(Buffer.from(await file.arrayBuffer()))
+  } catch (error) {
+    next(error)
+  }
+}
+
 const use = ({ middlewares }: { middlewares: Connect.Server }, load: () => Promise<unknown>) => {
-  middlewares.use('/web/index.php', answer(load)).use('/web/pictures', files('pictures')).use('/web/pages', files('pages')).use('/web/tiles', map).use('/web/posters', poster(load))
+  middlewares.use('/web/index.php', answer(load)).use('/web/pictures', files('pictures')).use('/web/pages', files('pages')).use('/web/tiles', map).use('/web/posters', poster(load)).use('/web/uploads', upload(load))
 }
 
 /** Serves the sample shop where the operator's server would stand. While developing, it follows changes of its code. */

@@ -13,6 +13,7 @@ import { endpoints as orders } from './api/orders.ts'
 import { endpoints as store } from './api/store.ts'
 
 export { drawPoster } from './posters.ts'
+export { findUpload } from './uploads.ts'
 
 const endpoints: Endpoints = { ...account, ...addresses, ...cart, ...catalogue, ...checkout, ...content, ...coupons, ...design, ...favorites, ...goods, ...orders, ...store }
 

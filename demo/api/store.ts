@@ -1,5 +1,6 @@
-import { forShopper, ok, picture, type Endpoints } from '../answers.ts'
+import { forShopper, ok, picture, refuse, type Endpoints } from '../answers.ts'
 import { pictureTable } from '../picture-table.ts'
+import { keepUpload } from '../uploads.ts'
 
 export const store = {
   name: 'Tessamo 生活馆',
@@ -48,6 +49,7 @@ export const endpoints: Endpoints = {
     ],
   }),
   'default/navigation-bar-color': () => ok({ frontColor: '#000000', backgroundColor: '#ffffff', bottomBackgroundColor: '#ffffff' }),
+  'default/upload-image': (_, [file]) => file?.type.startsWith('image/') ? ok({ url: keepUpload(file) }) : refuse('请选择图片'),
   'share/bind-parent': forShopper((_, { parent_id }) => ok(Number(parent_id))),
   'coupon/share-send': forShopper(() => ok({
     list: [{ sub_price: '10', min_price: '99', desc: '分享有礼，全场通用，7 天内有效', url: '/pages/list/list', type: 1 }],
