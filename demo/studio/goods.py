@@ -1289,7 +1289,7 @@ def canopy_cloth(n, color):
 shot('umbrella-1', lambda: ground(put(lambda: put(umbrella, turn=(0, 62, 0)), turn=-152)), up=10, tint=SKY, fill=.8)
 
 
-def bag(color='#fbf3e4', w=35, h=36, d=9):
+def bag(color='#fbf3e4', ink=RED, w=35, h=36, d=9):
     """A canvas tote."""
     mat = fabric(color, pitch=.26, depth=.6, dark=.12)
     soft = lambda x, z, s: 1.5 * field.noise((x / 11, z / 13, s * 3)) + .7 * field.noise((x / 5, z / 7, s * 3 + 5))
@@ -1312,7 +1312,7 @@ def bag(color='#fbf3e4', w=35, h=36, d=9):
         sweep([(x, y + s * .35, z) for x, y, z in flowing(strap)], 1.3, .16, fabric(color, pitch=.3, dark=.12), up=(0, 1, 0))
     front = side(-1)
     picture(21, 13.1, lambda x, y: (lambda p: (p[0], p[1] - .28, p[2]))(front(x, y - 2.5)),
-        printed(label(brand(104, RED, '生活馆 · 好好生活'), (960, 600), ink=RED), .9, clear=True), 60)
+        printed(label(brand(104, ink, '生活馆 · 好好生活'), (960, 600), ink=ink), .9, clear=True), 60)
 
 
 shot('bag-1', lambda: put(bag, turn=-14), up=8, tint=BLUSH, fill=.8)
@@ -1409,7 +1409,7 @@ shot('basket-3', lambda: (put(basket, turn=30), put(lambda: ground(put(cushion, 
     up=16, tint=SAND, fill=.82)
 shot('cushion-2', lambda: [put(cushion, (0, 0, i * 14.6), 8 * (-1) ** i, color=c, puff=8.6, seed=i) for i,
     c in enumerate(('#9fb0a0', '#efe4d2', '#c98f6f'))], up=10, side=-24, tint=CREAM, fill=.8)
-close('cushion-3', lambda: put(standing_cushion, turn=-24, color='#9fb0a0'), up=16, tint=SAGE, fill=1.5, shift=(.3, -.2))
+close('cushion-3', lambda: put(standing_cushion, turn=-24, color='#9fb0a0'), up=16, tint=SAND, fill=1.2, shift=(.16, -.12))
 
 
 def rolled(color='#cfd8cf', r=5.2, d=22, seed=0):
@@ -1462,7 +1462,7 @@ shot('notebook-2', lambda: [put(notebook, (i * .5, 0, i * 1.5), 9 * (-1) ** i, c
 shot('pencils-2', lambda: [lying_pencil(i, c) for i, c in enumerate(('#e2a93b', '#c9574c', '#7f9f95', '#e9b9a0', '#4f6f86', '#d8cdb8'))], up=70,
     tint=SAGE, fill=.8)
 shot('umbrella-2', lambda: ground(put(lambda: put(umbrella, turn=(0, 62, 0), color='#6f8791'), turn=30)), up=10, tint=CREAM, fill=.8)
-shot('bag-2', lambda: put(bag, turn=24, color='#a9b5a2'), up=10, tint=SAND, fill=.8)
+shot('bag-2', lambda: put(bag, turn=24, color='#a9b5a2', ink='#fbf7ef'), up=10, tint=SAND, fill=.8)
 shot('bottle-2', lambda: line(bottle, dict(color='#e3b9a2'), {}, dict(color='#b9cfae'), gap=9.6, depth=4), up=10, tint=CREAM, fill=.82)
 shot('tray-2', lambda: put(tray, turn=30, tones=WALNUT), up=40, tint=SAND, fill=.84)
 
