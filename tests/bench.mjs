@@ -34,7 +34,7 @@ const login = await firstScreen('/pages/login/login', '.account')
 print('script and style before a first screen, gzip', (login.bytes / 1000).toFixed(1) + ' kB')
 print('time to a first screen, processor slowed 4 times', login.time.toFixed(0) + ' ms')
 
-const home = await firstScreen('/pages/index/index', '.screen .page > * > *')
+const home = await firstScreen('/pages/index/index', '.screen .banner')
 print('the same with the home page', `${(home.bytes / 1000).toFixed(1)} kB, ${home.time.toFixed(0)} ms`)
 
 /** Opens pages over the home page, each until it is drawn, and closes them again. */
