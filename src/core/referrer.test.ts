@@ -2,12 +2,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/platform/storage'
 import { bindParent, rememberReferrer } from './referrer'
+import { trigger } from './trigger'
 
 const asked = vi.fn(async (_: string) => Response.json({ code: 0, data: 5 }))
 beforeEach(() => {
   asked.mockClear()
   vi.stubGlobal('fetch', asked)
   storage.remove('PARENT_ID')
+  storage.set('USER_INFO', { id: 1, access_token: 'token' })
   storage.set('SHARE_SETTING', { level: 1 })
 })
 
@@ -32,4 +34,13 @@ test('without distribution nobody is bound', () => {
   storage.set('SHARE_SETTING', { level: 0 })
   bindParent({ parent_id: 5, condition: 0 })
   expect(asked).not.toHaveBeenCalled()
+})
+
+test('a shared link opens without a login, and the login binds its sharer', () => {
+  storage.remove('USER_INFO')
+  rememberReferrer('pages/index/index', { user_id: '5' })
+  expect(asked).not.toHaveBeenCalled()
+  storage.set('USER_INFO', { id: 1, access_token: 'token' })
+  trigger.run('login')
+  expect(asked.mock.calls[0]?.[0]).toContain('parent_id=5')
 })

@@ -3,6 +3,7 @@ import { storage } from '@/platform/storage'
 import { isId, readScene } from './address'
 import { api } from './api'
 import { request } from './request'
+import { trigger } from './trigger'
 import { getUser, setUser } from './user'
 
 /** When a referrer is bound: 0 on arrival through a share, 1 after a submission, 2 with a payment. */
@@ -17,8 +18,10 @@ const scanned = new Set([
 /** The referrer for requests, 0 where there is none. */
 export const referrer = (): number | string => storage.get('PARENT_ID') || 0
 
+/** Binds the shopper to a referrer. Whoever opens a shared link without a login looks around first and is bound with the login. */
 export function bindParent({ parent_id, condition }: { parent_id: number | string | undefined, condition: Condition }): void {
   if (!parent_id || parent_id === 'undefined' || Number(parent_id) === 0) return
+  if (!getUser()) return
   const setting = storage.get('SHARE_SETTING')
   if (!setting || !(Number(setting.level) > 0)) return
   request({
@@ -31,6 +34,10 @@ export function bindParent({ parent_id, condition }: { parent_id: number | strin
     },
   })
 }
+
+trigger.add('login', 'referrer', () => {
+  if (!getUser()?.parent) bindParent({ parent_id: referrer(), condition: 0 })
+})
 
 /** Remembers whoever shared the link that opened a page. Tells whether the shopper has to log in first. */
 export function rememberReferrer(route: string, { user_id, scene }: Query): { login: boolean } {
