@@ -28,6 +28,8 @@ export const designState = () => ({
   play: -1 as string | number,
   full_screen: false,
   buy: false as PurchaseBubble | false,
+  /** A coupon is on its way; further taps wait for it. */
+  receiving: false,
   /** Names the purchase that the ticker showed last. */
   msgHistory: '',
   stopTicker: stopped,
@@ -205,11 +207,16 @@ export const designMethods: DesignMethods & Pick<BlockHost,
   },
 
   receive(coupon_id) {
+    if (this.receiving) return
+    this.receiving = true
     this.showLoading({ mask: true })
     this.request({
       url: this.api.coupon.receive,
       data: { id: coupon_id },
-      complete: this.hideLoading,
+      complete: () => {
+        this.receiving = false
+        this.hideLoading()
+      },
       success: ({ code, msg, data }) => {
         if (code !== 0) return this.showToast({ title: msg })
         this.central.get_coupon_list = data.list ?? []

@@ -2,6 +2,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/platform/storage'
 import { openClient, settled } from '../../../tests/client'
+import { holdAnswers } from '../../../tests/held-shop'
 
 let design: object | undefined
 /** In place of a design: the server doesn't answer. */
@@ -47,6 +48,16 @@ test('a list of modules takes the place of a list of blocks', async () => {
   await settled()
   expect(shown()).toContain('新货架')
   expect(document.querySelector('.diy')).toBeNull()
+})
+
+test('a double tap receives a coupon once', async () => {
+  await openClient()
+  const held = holdAnswers('coupon/receive')
+  const coupon = document.querySelector<HTMLElement>('.coupon')!
+  coupon.click()
+  coupon.click()
+  await settled()
+  expect(held).toHaveLength(1)
 })
 
 test('a page without its design offers to ask again', async () => {
