@@ -36,7 +36,7 @@ const requestRow = ({ id, order, line, type, price, status, is_agree, is_user_se
 })
 
 const payTypes = [
-  { payment: 1, name: '微信支付', icon: picture('ui/system/wechatapp.svg') },
+  { payment: 1, name: '微信支付', icon: picture('menu/wechat.svg') },
   { payment: 3, name: '余额支付', icon: picture('menu/balance.svg') },
 ]
 
