@@ -96,7 +96,7 @@ function preview(shopper: Shopper, parcel: Parcel, place: Place, stores: ReturnT
         cat_id: [goods.cat_id, Math.floor(goods.cat_id / 10)],
       }
     }),
-    send_type: mch_id === 0 ? 0 : 1, shop_list: mch_id === 0 ? stores : [],
+    send_type: mch_id === 0 && !wanted.some(bulky) ? 0 : 1, shop_list: mch_id === 0 ? stores : [],
     coupon_list: usable(shopper, mch_id, wanted).map(couponRecord), picker_coupon: false, shop: false,
     integral: points(pointsOff(shopper, mch_id, amount)), level_price: money(amount), express_price: freight(mch_id, amount, place),
     offer_rule: mch_id === 1 && amount < 30 ? { is_allowed: 1, msg: '山野果园30元起送' } : { is_allowed: 0, msg: '' },
