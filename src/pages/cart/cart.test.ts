@@ -75,3 +75,15 @@ test('another tab of the home page also keeps the changes', async () => {
   await settled()
   expect(cartOf(lin)[0]!.num).toBe(num - 1)
 })
+
+test('a cart that could not be loaded isn\'t called empty', async () => {
+  await openClient('/pages/test/test')
+  const answer = globalThis.fetch
+  globalThis.fetch = async (input, init) => String(input).includes('cart/list') ? Promise.reject(new TypeError('Failed to fetch')) : answer(input, init)
+  await navigateTo({ url: '/pages/index/index' })
+  central.__currentPage = '/pages/cart/cart'
+  await vi.waitFor(() => expect(document.querySelector('.cart')?.textContent).toContain('购物车没有加载出来'), 10_000)
+  globalThis.fetch = answer
+  document.querySelector<HTMLElement>('.cart .no-data-tip button')!.click()
+  await vi.waitFor(() => expect(document.querySelector('.cart .line')).toBeTruthy())
+})
