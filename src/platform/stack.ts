@@ -179,7 +179,7 @@ export function startStack(options: { load: typeof load, base: PageBase, home: s
   /** Shows what the history's entry holds; one that the client didn't write is a plain link or a typed address. */
   const follow = (): Promise<void> => {
     if (!kept()) {
-      const next = [...places, place(fromOutside(location.hash.slice(1)) || options.home)]
+      const next = [...places, place(fromOutside(location.hash.replace(/^#\/?/, '')) || options.home)]
       history.replaceState(next, '', '#' + next.at(-1)!.url)
     }
     return show(kept()!)
