@@ -17,9 +17,9 @@ const frame = (width: number, height: number, photo: string, words: string): str
 const adverts: Record<number, [photo: string, title: string, text: string]> = {
   1: ['kitchen', '好好吃饭', '满199减30'],
   2: ['shop-3', '把家慢慢布置', '家具免费安装'],
-  3: ['story-4', '软一点的周末', '第二件半价'],
+  3: ['living', '软一点的周末', '第二件半价'],
   4: ['fruit', '今早刚摘的', '坏果包赔'],
-  5: ['story-5', '洗去一天的累', '满99送手工皂'],
+  5: ['bath', '洗去疲惫', '满99送手工皂'],
   6: ['desk', '书桌焕新', '数码12期免息'],
   7: ['gift', '开学出行好礼', '代写贺卡'],
 }
