@@ -47,30 +47,26 @@ const map: Connect.NextHandleFunction = (req, res) => {
   res.writeHead(200, { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=3600' }).end(tile(z, x, y))
 }
 
-const poster = (load: () => Promise<unknown>): Connect.NextHandleFunction => async (req, res, next) => {
+/** Pictures that the running shop draws (as SVG) or was sent. */
+const picture = (load: () => Promise<unknown>, find: (shop: Shop, name: string) => Blob | string | undefined): Connect.NextHandleFunction => async (req, res, next) => {
   try {
-    const { drawPoster } = await load() as Shop
-    const drawing = drawPoster(/[\w-]+/.exec(req.url!)?.[0] ?? '')
-    if (!drawing) return next()
-    res.writeHead(200, { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=3600' }).end(drawing)
-  } catch (error) {
-    next(error)
-  }
-}
-
-const upload = (load: () => Promise<unknown>): Connect.NextHandleFunction => async (req, res, next) => {
-  try {
-    const { findUpload } = await load() as Shop
-    const file = findUpload(/[\w-]+/.exec(req.url!)?.[0] ?? '')
-    if (!file) return next()
-    res.writeHead(200, { 'content-type': file.type, 'cache-control': 'max-age=3600' }).end(Buffer.from(await file.arrayBuffer()))
+    const found = find(await load() as Shop, /[\w-]+/.exec(req.url!)?.[0] ?? '')
+    if (!found) return next()
+    const [type, body] = typeof found === 'string' ? ['image/svg+xml', found] : [found.type, Buffer.from(await found.arrayBuffer())]
+    res.writeHead(200, { 'content-type': type, 'cache-control': 'max-age=3600' }).end(body)
   } catch (error) {
     next(error)
   }
 }
 
 const use = ({ middlewares }: { middlewares: Connect.Server }, load: () => Promise<unknown>) => {
-  middlewares.use('/web/index.php', answer(load)).use('/web/pictures', files('pictures')).use('/web/pages', files('pages')).use('/web/tiles', map).use('/web/posters', poster(load)).use('/web/uploads', upload(load))
+  middlewares
+    .use('/web/index.php', answer(load))
+    .use('/web/pictures', files('pictures'))
+    .use('/web/pages', files('pages'))
+    .use('/web/tiles', map)
+    .use('/web/posters', picture(load, ({ drawPoster }, name) => drawPoster(name)))
+    .use('/web/uploads', picture(load, ({ findUpload }, name) => findUpload(name)))
 }
 
 /** Serves the sample shop where the operator's server would stand. While developing, it follows changes of its code. */
