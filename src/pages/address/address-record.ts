@@ -1,8 +1,31 @@
 import type { Address } from '@/core/records'
+import type { Page } from '@/platform/page'
 import { storage } from '@/platform/storage'
 
 /** One of the shopper's delivery addresses. */
 export interface AddressRecord extends Address { /** The whole address as one text. */ address?: string, is_default?: number | string }
+
+/** What a page that lists the addresses holds. */
+export const addressData = () => ({ /** null: not arrived yet. */ address_list: null as AddressRecord[] | null, failed: false })
+
+export const addressMethods = {
+  loadList(this: Page & ReturnType<typeof addressData>): void {
+    this.navigation_bar.loading = true
+    this.failed = false
+    this.request<{ list?: AddressRecord[] }>({
+      url: this.api.user.address_list,
+      complete: () => {
+        this.navigation_bar.loading = false
+        this.failed = !this.address_list
+      },
+      success: ({ code, data }) => {
+        if (code !== 0) return
+        this.address_list = data.list ?? []
+        followPickedAddress(this.address_list)
+      },
+    })
+  },
+}
 
 /** The address that was picked for orders follows the list: it changes with its record there and goes with it. */
 export function followPickedAddress(list: AddressRecord[]): void {
