@@ -7,7 +7,7 @@ import { currentPage } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
 /** How the phone's payment ends. */
-let ending: 'ok' | 'fail' | 'fail cancel'
+let ending: string
 vi.mock('@/platform/payment', () => ({
   requestPayment: ({ success, fail }: { success(): void, fail(failure: object): void }) => ending === 'ok' ? success() : fail({ errMsg: 'requestPayment:' + ending }),
 }))
@@ -71,16 +71,17 @@ test('a late answer of another state changes nothing', async () => {
 })
 
 test.each([
-  ['ok', '1'],
-  ['fail', '0'],
-  ['fail cancel', '0'],
-] as const)('a payment by WeChat that ends in "%s" leads to the orders in state %s', async (result, status) => {
+  ['ok', '1', ''],
+  ['fail', '0', '订单尚未支付'],
+  ['fail cancel', '0', '订单尚未支付'],
+  ['fail 没有找到微信，请先安装微信', '0', '没有找到微信，请先安装微信'],
+])('a payment by WeChat that ends in "%s" leads to the orders in state %s', async (result, status, message) => {
   ending = result
   await openClient('/pages/order/order')
-  intercept('order/pay-data', async () => Response.json({ code: 0, msg: '', data: { package: 'prepay_id=1' } }))
+  intercept('order/pay-data', async () => Response.json({ code: 0, msg: '', data: { price: '', package: 'prepay_id=1' } }))
   await tap('付款', card('咖啡杯'))
   await tap('微信支付')
-  if (result !== 'ok') await answer('订单尚未支付')
+  if (message) await answer(message)
   expect(currentPage()!.options).toEqual({ status })
 })
 
@@ -93,12 +94,29 @@ test('an order that is paid on entry doesn\'t stay payable', async () => {
   expect(currentPage()!.options).toEqual({ status: '1' })
 })
 
-test('a refused payment says why and keeps the page', async () => {
+test('a refused payment says why, once, and keeps the page', async () => {
   const page = await openClient('/pages/order/order')
   intercept('order/pay-data', async () => Response.json({ code: 1, msg: '余额不足' }))
   await tap('付款', card('咖啡杯'))
-  await tap('余额支付')
-  expect(feedback.modals[0]?.content).toBe('余额不足')
+  const button = [...document.querySelectorAll('button')].find(({ textContent }) => textContent === '余额支付')!
+  button.click()
+  await settled()
+  button.click() // the sheet is still going down
+  await settled()
+  expect(feedback.modals.map(({ content }) => content)).toEqual(['余额不足'])
   expect(feedback.loading).toBeNull()
   expect(currentPage()).toBe(page)
+})
+
+test('a balance payment without an answer warns, and shows how the order stands', async () => {
+  await openClient('/pages/order/order?status=0')
+  intercept('order/pay-data', async shop => {
+    await shop()
+    throw new TypeError('connection lost')
+  })
+  await tap('付款', card('咖啡杯'))
+  await tap('余额支付')
+  await answer('网络不稳定，订单可能已经付款。请先核对订单，避免重复付款')
+  expect(card('咖啡杯')).toBeUndefined()
+  expect(text()).toContain('暂无相关订单')
 })

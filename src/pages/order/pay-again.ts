@@ -2,7 +2,7 @@ import { address } from '@/core/address'
 import { api } from '@/core/api'
 import { notice, openAfter, type PayData } from '@/core/order-pay'
 import { referrer } from '@/core/referrer'
-import { request } from '@/core/request'
+import { request, type RequestOptions } from '@/core/request'
 import { central } from '@/core/store'
 import { nextEvent } from '@/platform/device'
 import { hideLoading, showLoading, showToast } from '@/platform/feedback'
@@ -13,12 +13,18 @@ import { navigateToMiniProgram } from '@/platform/wechat'
 
 type OrderId = number | string
 
+/** The list that the order stands in. */
+interface OrderList { status: number, /** A payment was handed over to the operator's mini program. */ openMini: boolean, loadOrderList(status: number): void }
+
 const openList = (page: unknown, status: number): void => openAfter(page, address('/pages/order/order', { status }))
 
+interface Answers extends Pick<RequestOptions, 'fail' | 'noHandlerFail'> { accepted(data: PayData): void, refused?(msg: string): void }
+
 /** Asks for a payment's data; for the balance that is the whole payment. */
-function ask(data: Fields, accepted: (data: PayData) => void, refused: (msg: string) => void = notice): void {
+function ask(data: Fields, { accepted, refused = notice, ...rest }: Answers): void {
   showLoading({ title: '正在提交', mask: true })
   request<PayData>({
+    ...rest,
     url: api.order.pay_data,
     data,
     complete: hideLoading,
@@ -27,27 +33,41 @@ function ask(data: Fields, accepted: (data: PayData) => void, refused: (msg: str
 }
 
 function pay(page: unknown, data: PayData): void {
-  if (Number(data.price) === 0) return openList(page, 1)
-  requestPayment({ ...data, success: () => openList(page, 1), fail: () => notice('订单尚未支付', () => openList(page, 0)) })
+  if (parseFloat(String(data.price)) === 0) return openList(page, 1) // an empty price isn't 0
+  requestPayment({
+    ...data,
+    success: () => openList(page, 1),
+    fail: ({ errMsg }) => {
+      const reason = errMsg.replace(/^requestPayment:fail\s*(cancel)?/, '')
+      notice(reason || '订单尚未支付', () => openList(page, 0))
+    },
+  })
 }
 
 /** The ways to pay an order that is open in the list. */
 export const payments = {
-  WechatPay(this: unknown, order_id: OrderId): void {
-    ask({ order_id, pay_type: 'WECHAT_PAY' }, data => pay(this, data), msg => showToast({ title: msg, image: '/static/images/icon-warning.png' }))
+  WechatPay(this: OrderList, order_id: OrderId): void {
+    ask({ order_id, pay_type: 'WECHAT_PAY' }, {
+      accepted: data => pay(this, data),
+      refused: msg => showToast({ title: msg, image: '/static/images/icon-warning.png' }),
+    })
   },
 
-  BalancePay(this: unknown, order_id: OrderId): void {
-    ask({ order_id, pay_type: 'BALANCE_PAY' }, () => openList(this, 1))
+  BalancePay(this: OrderList, order_id: OrderId): void {
+    ask({ order_id, pay_type: 'BALANCE_PAY' }, {
+      accepted: () => openList(this, 1),
+      noHandlerFail: true,
+      fail: () => notice('网络不稳定，订单可能已经付款。请先核对订单，避免重复付款', () => this.loadOrderList(this.status)),
+    })
   },
 
   /** Pays here an order that was handed over for Allinpay. */
-  allinPayMiniPay(this: unknown, order_id: OrderId): void {
-    ask({ order_id, order_id_list: '', pay_type: 'ALLIN_PAY', parent_user_id: referrer(), condition: 2 }, data => pay(this, data))
+  allinPayMiniPay(this: OrderList, order_id: OrderId): void {
+    ask({ order_id, order_id_list: '', pay_type: 'ALLIN_PAY', parent_user_id: referrer(), condition: 2 }, { accepted: data => pay(this, data) })
   },
 
   /** Hands the order over to the operator's mini program; the list follows once the shopper is back. */
-  allinPayWeChat(this: { openMini: boolean, status: number, loadOrderList(status: number): void }, order_id: OrderId): void {
+  allinPayWeChat(this: OrderList, order_id: OrderId): void {
     navigateToMiniProgram({
       appId: central.__wechat_mp_config?.g_id ?? '',
       path: address('/pages/new-order-submit/new-order-submit', { order_id, payment: 'ALLIN_PAY', access_token: storage.get('ACCESS_TOKEN') }),
