@@ -51,7 +51,7 @@ function detail(order: Order, shopper: Shopper) {
   const repairable = order.state === state.received && Date.now() - order.added.getTime() < 30 * day
   return {
     order_id: order.id, order_no: order.order_no, order_type: 'mall', status: stateText(order), addtime: time(order.added), ...flags(order), ...parcel(order),
-    pay_type_text: '支付方式：' + (order.state === state.unpaid ? '未付款' : onDelivery(order) ? '货到付款' : order.pay_type === 'BALANCE_PAY' ? '余额支付' : '线上支付'),
+    pay_type_text: '支付方式：' + (order.state === state.unpaid || (order.state === state.cancelled && !order.paid) ? '未付款' : onDelivery(order) ? '货到付款' : order.pay_type === 'BALANCE_PAY' ? '余额支付' : '线上支付'),
     name: (address ?? order.contact)?.name ?? shopper.nickname, mobile: (address ?? order.contact)?.mobile ?? shopper.phone, address: address ? [...new Set([address.province, address.city, address.district, address.detail])].join('') : '',
     shop: shops.find(({ id }) => id === order.shop_id) ?? null,
     goods_total_price: money(order.goods_price), num: order.lines.reduce((sum, { num }) => sum + num, 0),
