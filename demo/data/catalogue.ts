@@ -39,12 +39,10 @@ export function goodsOf(cat_id: string | undefined): Goods[] {
   return catalogue.flatMap(({ shelves }) => shelves).find(({ id }) => id === Number(cat_id))?.goods ?? []
 }
 
-/** Goods that a word fits: first those that carry it in their names, then what stands beside them. */
+/** Goods that carry a word in their names, and those of a category that is called so. */
 export function findByWord(keyword: string): Goods[] {
   const word = keyword.trim().toLowerCase()
   const named = goods.filter(({ name }) => name.toLowerCase().includes(word))
-  const shelves = catalogue.flatMap(({ name, shelves }) => shelves.filter(shelf => shelf.name.includes(word) || name === word))
-  const top = ({ cat_id }: Goods) => Math.floor(cat_id / 10)
-  const beside = goods.filter(item => named.some(match => top(match) === top(item)))
-  return [...new Set([...named, ...shelves.flatMap(shelf => shelf.goods), ...beside])]
+  const shelves = catalogue.flatMap(({ name, shelves }) => shelves.filter(shelf => [name, shelf.name].includes(word)))
+  return [...new Set([...named, ...shelves.flatMap(shelf => shelf.goods)])]
 }

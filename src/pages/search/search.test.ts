@@ -30,7 +30,7 @@ test('results of an earlier keyword never join those of a later one', async () =
 test('further pages keep the scope of their search and end with the last one', async () => {
   await openClient('/pages/search/search')
   const held = holdAnswers('default/search')
-  await search('杯')
+  await search('餐厨')
   await held[0]!.answer()
   document.querySelector<HTMLElement>('.pull-down')!.click()
   await settled()
