@@ -8,7 +8,7 @@ import { shoppers, type Shopper } from './shoppers.ts'
 export const state = { cancelled: -2, unpaid: 0, paid: 1, sent: 2, received: 3 } as const
 export type State = typeof state[keyof typeof state]
 
-export interface Line { goods_id: number, name: string, pic: string, price: number, num: number, attr: { attr_group_name: string, attr_name: string }[] }
+interface Line { goods_id: number, name: string, pic: string, price: number, num: number, attr: { attr_group_name: string, attr_name: string }[] }
 
 export interface Address { id: number, name: string, mobile: string, province: string, city: string, district: string, detail: string }
 

@@ -43,7 +43,7 @@ export interface OrderRecord {
   goods_list?: OrderedGoods[]
 }
 
-export interface OrderedGoods {
+interface OrderedGoods {
   order_detail_id?: number | string
   goods_id?: number | string
   goods_pic?: string

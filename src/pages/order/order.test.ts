@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { openSession, shoppers } from '../../../demo/shoppers.ts'
 import { openClient, settled } from '../../../tests/client'
 import { feedback } from '@/platform/feedback'
-import { currentPage } from '@/platform/stack'
+import { currentPage, goBack } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
 /** How the phone's payment ends. */
@@ -55,6 +55,18 @@ test('a cancelled order leaves the unpaid ones once the shop\'s answer is read',
   await answer('订单已取消')
   expect(card('柠檬')).toBeUndefined()
   expect(card('咖啡杯')).toBeDefined()
+})
+
+test('an order that moved on while its own page was open leaves the list', async () => {
+  await openClient('/pages/order/order?status=1')
+  card('车厘子')!.querySelector<HTMLElement>('[role=link]')!.click()
+  await vi.waitFor(() => expect(currentPage()!.route).toBe('pages/order-detail/order-detail'), 5000)
+  await settled()
+  intercept('order/list', async () => Response.json({ code: 0, msg: '', data: { list: [] } }))
+  goBack()
+  await settled()
+  expect(card('车厘子')).toBeUndefined()
+  expect(card('花瓶')).toBeDefined()
 })
 
 test('a late answer of another state changes nothing', async () => {
