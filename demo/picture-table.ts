@@ -1,5 +1,5 @@
 interface Picture { url: string }
-export type PictureTable = Record<string, Record<string, Picture | Record<string, Picture>>>
+type PictureTable = Record<string, Record<string, Picture | Record<string, Picture>>>
 
 const root = '/web/pictures/ui'
 

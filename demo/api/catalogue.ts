@@ -1,10 +1,10 @@
 import { ok, pageOf, picture, type Endpoints, type Fields } from '../answers.ts'
-import { catalogue, findByWord, goodsOf } from '../data/catalogue.ts'
+import { catalogue, findByWord, goodsOf, priceOf } from '../data/catalogue.ts'
 import { cover, money, type Goods } from '../data/goods.ts'
 import { homeDesign } from '../data/home-design.ts'
 
 const row = (item: Goods) => ({
-  id: item.id, name: item.name, pic_url: cover(item), price: money(item.price), original_price: money(item.original_price), is_negotiable: 0, sales: item.sales + item.unit,
+  id: item.id, name: item.name, pic_url: cover(item), ...priceOf(item), original_price: money(item.original_price), sales: item.sales + item.unit,
 })
 
 /** By the numbers of the sort bar: composite, newest, price up (0) or down (1), sales. */
@@ -45,7 +45,8 @@ export const endpoints: Endpoints = {
   'default/goods-list': ({ cat_id, goods_id, page, ...order }) => {
     const chosen = goods_id ? goods_id.split(',').map(Number) : undefined
     const items = goodsOf(cat_id).filter(({ id }) => !chosen || chosen.includes(id))
-    return ok(pageOf(sorted(items, order).map(row), page))
+    const found = pageOf(sorted(items, order), page)
+    return ok({ ...found, list: found.list.map(row) })
   },
   'default/cat-goods-list': () => ok({
     list: catalogue.map(({ id, name }) => ({ id, name, goods: goodsOf(String(id)).map(item => ({ ...row(item), num: 0 })) })),

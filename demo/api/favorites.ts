@@ -1,5 +1,6 @@
 import { forShopper, ok, pageOf, refuse, type Endpoint, type Endpoints } from '../answers.ts'
-import { cover, findGoods, money } from '../data/goods.ts'
+import { priceOf } from '../data/catalogue.ts'
+import { cover, findGoods } from '../data/goods.ts'
 import { topics } from '../data/topics.ts'
 import { favoritesOf, favoriteTopics, setFavorite } from '../favorites.ts'
 
@@ -15,7 +16,7 @@ export const endpoints: Endpoints = {
   'user/favorite-remove': keeping(false),
   'user/favorite-list': forShopper((shopper, { page }) => ok(pageOf(favoritesOf(shopper).map(id => {
     const item = findGoods(id)!
-    return { goods_id: id, name: item.name, goods_pic: cover(item), price: money(item.price), is_negotiable: 0 }
+    return { goods_id: id, name: item.name, goods_pic: cover(item), ...priceOf(item) }
   }), page))),
   'user/topic-favorite': forShopper((shopper, { topic_id, action }) => {
     const topic = topics.find(({ id }) => id === Number(topic_id))

@@ -1,7 +1,8 @@
+import { goodsDetails } from './goods-details.ts'
 import { categories, goods, type Goods } from './goods.ts'
 
 /** A category of the second level, which may also gather goods that belong to others. */
-export interface Shelf { id: number, name: string, /** The goods in its picture. */ slug: string, goods: Goods[] }
+interface Shelf { id: number, name: string, /** The goods in its picture. */ slug: string, goods: Goods[] }
 
 /** What each top category gathers beside its own shelves. The first goods is the one in the picture. */
 const gathered: Record<number, Record<string, string>> = {
@@ -45,4 +46,10 @@ export function findByWord(keyword: string): Goods[] {
   const named = goods.filter(({ name }) => name.toLowerCase().includes(word))
   const shelves = catalogue.flatMap(({ name, shelves }) => shelves.filter(shelf => [name, shelf.name].includes(word)))
   return [...new Set([...named, ...shelves.flatMap(shelf => shelf.goods)])]
+}
+
+/** The price in a list; some goods have theirs told on request. */
+export function priceOf(item: Goods) {
+  const { min_price, is_negotiable } = goodsDetails(item)
+  return { price: min_price, is_negotiable }
 }

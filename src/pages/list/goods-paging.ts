@@ -4,7 +4,7 @@ import type { PagedList } from '@/core/paged-list'
 import type { Fields } from '@/platform/http'
 
 /** A page that lists goods of the mall. */
-export interface GoodsListPage {
+interface GoodsListPage {
   goods_list: PagedList<GoodsSummary>
   show_no_data_tip: boolean
 }
