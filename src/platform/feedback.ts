@@ -2,7 +2,16 @@ import { reactive } from 'vue'
 import type { Callbacks, Result } from './callback'
 
 /** What lies over the screen. The layer that draws it is loaded after the first screen. */
-export interface Toast { title: string, icon: 'success' | 'none', image?: string, position: 'top' | 'middle' | 'bottom' }
+export interface Toast {
+  title?: string
+  /** Without an icon it is text alone; nothing ticks by itself. */
+  icon?: 'success' | 'none'
+  image?: string
+  position?: 'bottom'
+  duration?: number
+  /** Runs when the message has gone, unless another one took its place. */
+  complete?(): void
+}
 export interface Modal {
   id: number
   title: string
@@ -30,20 +39,14 @@ const remove = <Item extends { id: number }>(list: Item[], id: number): boolean 
   return at >= 0
 }
 
-export interface ToastOptions extends Partial<Toast> {
-  duration?: number
-  /** Runs when the message has gone, unless another one took its place. */
-  complete?(): void
-}
-
-/** A short message. Without an icon it is text alone; nothing ticks by itself. */
-export function showToast({ title = '', icon = 'none', image, duration = 2000, position = 'middle', complete }: ToastOptions): void {
+/** A short message. */
+export function showToast(toast: Toast): void {
   clearTimeout(toastTimer)
-  feedback.toast = { title, icon, image, position }
+  feedback.toast = toast
   toastTimer = setTimeout(() => {
     feedback.toast = null
-    complete?.()
-  }, duration)
+    toast.complete?.()
+  }, toast.duration ?? 2000)
 }
 
 export function showLoading({ title = '', mask = false }: { title?: string, mask?: boolean } = {}): void {

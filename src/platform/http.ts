@@ -31,14 +31,14 @@ export const formText = (fields: Fields): string => Object.entries(fields)
   .join('&')
 
 async function send(url: string, init: RequestInit, milliseconds = patience): Promise<Response> {
-  const signal = AbortSignal.timeout(milliseconds)
+  const clock = new AbortController()
   // On phones what is posted goes past the web view, where nothing heeds the signal.
-  const late = new Promise<never>((_, fail) => signal.addEventListener('abort', () => fail(signal.reason)))
-  try {
-    return await Promise.race([fetch(url, { ...init, signal }), late])
-  } catch (error) {
-    throw new Error((error as Error).name === 'TimeoutError' ? '服务器响应太慢，请稍后重试' : '网络连接失败，请检查网络后重试', { cause: error })
-  }
+  const late = new Promise<never>((_, fail) => setTimeout(() => {
+    fail(new Error('服务器响应太慢，请稍后重试'))
+    clock.abort()
+  }, milliseconds))
+  const answer = fetch(url, { ...init, signal: clock.signal }).catch(cause => { throw new Error('网络连接失败，请检查网络后重试', { cause }) })
+  return Promise.race([answer, late])
 }
 
 async function read(response: Response, dataType: string): Promise<HttpAnswer> {
