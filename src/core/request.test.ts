@@ -77,13 +77,13 @@ test('several requests of a page ask one question', async () => {
 })
 
 test('an answer that never comes ends in a message, also where the phone heeds no signal', async () => {
-  const clock = new AbortController()
-  vi.spyOn(AbortSignal, 'timeout').mockReturnValue(clock.signal)
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   vi.stubGlobal('fetch', () => new Promise(() => {}))
-  setTimeout(() => clock.abort(new DOMException('', 'TimeoutError')), 10)
-  expect(await ask({}, { method: 'POST' })).toEqual(['fail', 'complete'])
+  const asked = ask({}, { method: 'POST' })
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(await asked).toEqual(['fail', 'complete'])
   expect(feedback.toast?.title).toContain('太慢')
-  vi.restoreAllMocks()
+  vi.useRealTimers()
 })
 
 test('code -3 asks, and offers a way out only where there is one', async () => {

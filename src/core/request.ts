@@ -2,7 +2,7 @@ import type { Result } from '@/platform/callback'
 import { getSystemInfo, setClipboardData } from '@/platform/device'
 import { feedback, hideLoading, showModal, showToast } from '@/platform/feedback'
 import { httpRequest, type Fields, type HttpOptions } from '@/platform/http'
-import type { Page } from '@/platform/page'
+import { isLeft, type Page } from '@/platform/page'
 import { currentPage, depth, redirectTo, reLaunch } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 import { clientVersion } from './site'
@@ -36,7 +36,7 @@ export function request<Data = any>(this: unknown, options: RequestOptions<Data>
     data: fields,
     success: ({ statusCode, data: body }) => {
       if (!isEnvelope(body)) return failed({ errMsg: '服务器的回答无法识别，请稍后重试' })
-      const answer = { ...body, data: body.data ?? {} } as Envelope<Data>
+      const answer = { ...body, msg: body.msg || (body.code === 0 ? '' : '操作没有成功，请稍后重试'), data: body.data ?? {} } as Envelope<Data>
       if (answer.code === -1) askForLogin(this)
       else if (answer.code === -2) openOnce('/pages/store-disabled/store-disabled')
       else if (answer.code === -3) confirmAndRedirect(answer, this)
@@ -65,9 +65,9 @@ export function openLogin(): void {
 
 /** Whether the shopper looks at something else by now: what asked is a closed page, or a view of the home page that isn't showing. */
 function isUnseen(asker: unknown): boolean {
-  const { $, route, home_view } = (asker ?? {}) as Partial<Page>
+  const { home_view } = (asker ?? {}) as Partial<Page>
   if (home_view) return currentPage()?.route !== 'pages/index/index' || !central.__currentPage.includes(home_view)
-  return Boolean(route && $?.isUnmounted)
+  return isLeft(asker)
 }
 
 function askForLogin(asker: unknown): void {
