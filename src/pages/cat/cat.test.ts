@@ -25,6 +25,18 @@ test.each([[5, '.strip .active'], [6, '.cat-item.active']])('layout %i starts wi
   expect(names('.goods .name')[0]).toContain('脐橙')
 })
 
+test('categories kept on the phone lead to their goods before the server has sent newer ones', async () => {
+  store.cat_style = 3
+  await openClient('/pages/cat/cat')
+  store.cat_style = 5
+  const page = await openClient()
+  holdAnswers('default/cat-list')
+  await page.navigateTo({ url: '/pages/cat/cat' })
+  await settled()
+  expect(names('.strip .active')).toEqual(['餐厨'])
+  expect(names('.goods .name')[0]).toContain('咖啡杯')
+})
+
 test('a tab leads back from one of its parts to all its goods', async () => {
   store.cat_style = 5
   await openClient('/pages/cat/cat')
