@@ -6,7 +6,7 @@ const opened: string[] = []
 vi.mock('@/platform/stack', async original => ({ ...await original<object>(), redirectTo: ({ url }: { url: string }) => { opened.push(url) } }))
 
 /** How the phone's payment ends; the form of `requestPayment`. */
-let phone: 'ok' | 'fail' | 'fail cancel'
+let phone: 'ok' | 'fail' | 'fail cancel' | 'fail 没有找到微信'
 vi.mock('@/platform/payment', () => ({
   requestPayment: ({ success, fail }: { success?(r: object): void, fail?(r: object): void }) => {
     const errMsg = 'requestPayment:' + phone
@@ -57,11 +57,16 @@ test.each([
   expect(opened).toEqual([list])
 })
 
-test.each(['fail', 'fail cancel'] as const)('a payment that ends in "%s" is not paid', async ending => {
+test.each([
+  ['fail', '订单尚未支付'],
+  ['fail cancel', '订单尚未支付'],
+  ['fail 没有找到微信', '没有找到微信'],
+] as const)('a payment that ends in "%s" is not paid', async (ending, message) => {
   phone = ending
+  answers['pay-data'] = { code: 0, data: { price: '' } }
   await order(payment.online, 's')
   expect(opened).toEqual([])
-  expect(modal()?.content).toBe('订单尚未支付')
+  expect(modal()?.content).toBe(message)
   modal()!.answer(true)
   expect(opened).toEqual(['/pages/order/order?status=0'])
 })

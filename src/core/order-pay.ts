@@ -1,3 +1,4 @@
+import type { Result } from '@/platform/callback'
 import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
 import { requestPayment } from '@/platform/payment'
 import { isLeft } from '@/platform/page'
@@ -66,10 +67,17 @@ export const notice = (content: string, then?: () => void): void =>
   showModal({ title: '提示', content, showCancel: false, confirmText: '确认', success: then })
 
 /** What a payment's ending says behind its name. */
-function reason(ending: string): string {
-  const text = ending.replace(/^requestPayment:fail\s*/, '')
+function reason({ errMsg }: Result): string {
+  const text = errMsg.replace(/^requestPayment:fail\s*/, '')
   return text === 'cancel' ? '您取消了支付' : text || '支付没有完成'
 }
+
+/** Tells that an order is still unpaid, or what keeps the phone from paying. */
+export const notPaid = (failure: Result, then?: () => void): void =>
+  notice(/:fail( cancel)?$/.test(failure.errMsg) ? '订单尚未支付' : reason(failure), then)
+
+/** An empty price isn't 0. */
+export const isFree = ({ price }: PayData): boolean => parseFloat(String(price)) === 0
 
 /** Pages whose order is on its way, and those whose order the server has accepted: they must not order a second time. */
 const sending = new WeakSet<object>()
@@ -166,7 +174,7 @@ function pay(page: Checkout, { order_id = '', order_id_list = [] }: Order, code:
         if (kind === 'pt') group()
         else if (code === payment.balance && page.goods_card_list?.length) page.show_card = true
         else open(-1)
-      } else if (Number(data.price) === 0) {
+      } else if (isFree(data)) {
         paid()
       } else if (byProvider) {
         requestPayment({
@@ -176,13 +184,13 @@ function pay(page: Checkout, { order_id = '', order_id_list = [] }: Order, code:
             showToast({ title: '支付成功!', icon: 'success' })
             open(1)
           },
-          fail: ({ errMsg }) => showModal({ content: '支付失败,原因为: ' + reason(errMsg), showCancel: false }),
+          fail: failure => showModal({ content: '支付失败,原因为: ' + reason(failure), showCancel: false }),
         })
       } else {
         requestPayment({
           ...data,
           success: () => kind === 'pt' && !page.goods_card_list?.length ? group() : paid(),
-          fail: () => notice('订单尚未支付', () => open(0)),
+          fail: failure => notPaid(failure, () => open(0)),
         })
       }
     },
@@ -219,7 +227,7 @@ const repeated = {
     const online = () => ask('WECHAT_PAY', data => requestPayment({
       ...data,
       success: () => open(1),
-      fail: () => notice('订单尚未支付', () => open(0)),
+      fail: failure => notPaid(failure, () => open(0)),
     }))
     const balance = () => showModal({
       title: '当前账户余额：' + (getUser()?.money ?? 0),
