@@ -1,10 +1,10 @@
 import { makePhoneCall } from '@/platform/device'
 import { showModal } from '@/platform/feedback'
-import { navigateBack, navigateTo, redirectTo, reLaunch, splitAddress } from '@/platform/stack'
+import { navigateTo, redirectTo, reLaunch, splitAddress } from '@/platform/stack'
 import { navigateToMiniProgram } from '@/platform/wechat'
 import { routes } from '@/routes'
 import { address } from './address'
-import { openTab } from './tabs'
+import { back, openTab } from './tabs'
 
 /** A target that the operator chose on the server. */
 export interface Link {
@@ -21,7 +21,7 @@ const openings: Record<string, (target: { url: string }) => unknown> = {
   redirect: redirectTo,
   reLaunch,
   switchTab: ({ url }) => openTab(url),
-  navigateBack: () => navigateBack(),
+  navigateBack: () => back(),
 }
 
 /** Opens a web address in the viewer. */

@@ -1,6 +1,6 @@
 import { showActionSheet, showLoading, showModal, showToast, hideLoading } from '@/platform/feedback'
 import { isLeft } from '@/platform/page'
-import { navigateBack, navigateTo, redirectTo, reLaunch } from '@/platform/stack'
+import { navigateTo, redirectTo, reLaunch } from '@/platform/stack'
 import { api } from './api'
 import { getConfig } from './config'
 import { openLink } from './link'
@@ -8,7 +8,7 @@ import { getauth } from './permission'
 import type { PictureTable } from './records'
 import { request } from './request'
 import { rpx } from './rpx'
-import { goHome } from './tabs'
+import { back, goHome } from './tabs'
 import { central } from './store'
 import { getUser, setUser } from './user'
 
@@ -25,7 +25,7 @@ const unlessLeft = <Target extends unknown[]>(go: (...target: Target) => Promise
 /** What every page and component carries. A member of the same name that a page declares itself wins. */
 export const shared = {
   api, central, getConfig, getUser, setUser, request, picture, rpx, openLink, goHome, getauth,
-  navigateTo: unlessLeft(navigateTo), redirectTo: unlessLeft(redirectTo), reLaunch: unlessLeft(reLaunch), navigateBack: unlessLeft(navigateBack),
+  navigateTo: unlessLeft(navigateTo), redirectTo: unlessLeft(redirectTo), reLaunch: unlessLeft(reLaunch), navigateBack: unlessLeft(back),
   showToast, showModal, showLoading, hideLoading, showActionSheet,
 }
 export type Shared = typeof shared

@@ -1,4 +1,4 @@
-import { backTo, currentPage, navigateTo, reLaunch } from '@/platform/stack'
+import { backTo, currentPage, depth, navigateBack, navigateTo, reLaunch } from '@/platform/stack'
 import type { TabEntry } from './records'
 import { central } from './store'
 
@@ -36,3 +36,9 @@ export function openTab(link: string, openPage = navigateTo): void {
 
 /** Leaves everything for the home page's first view. */
 export const goHome = (): void => openTab('/' + home)
+
+/** Leaves a page, for the home page where nothing lies below. */
+export async function back(steps?: { delta?: number }): Promise<void> {
+  if (depth.value > 1) await navigateBack(steps)
+  else goHome()
+}
