@@ -13,6 +13,7 @@ vi.mock('@/platform/stack', async original => ({
   redirectTo: open,
 }))
 const { unionLogin } = await import('./login')
+const { logIn } = await import('./user')
 
 const settled = () => new Promise(done => setTimeout(done, 20))
 async function answer(body: object): Promise<void> {
@@ -48,4 +49,13 @@ test('a refusal says why', async () => {
   await answer({ code: 1, msg: '账号已停用' })
   expect(feedback.modals[0]?.content).toBe('账号已停用')
   expect(storage.get('ACCESS_TOKEN')).toBe('')
+})
+
+test('only the same shopper finds a picked address again', () => {
+  logIn({ id: 1, access_token: 't1' })
+  storage.set('PICKER_ADDRESS', { id: 3 })
+  logIn({ id: 1, access_token: 't2' })
+  expect(storage.get('PICKER_ADDRESS')).toEqual({ id: 3 })
+  logIn({ id: 2, access_token: 't3' })
+  expect(storage.get('PICKER_ADDRESS')).toBe('')
 })

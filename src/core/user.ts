@@ -11,6 +11,8 @@ export function setUser(user: User): void {
 
 /** Takes over the answer of a login or a registration. */
 export function logIn(user: User): void {
+  const before = getUser()
+  if (before && before.id !== user.id) logOut()
   setUser(user)
   storage.set('ACCESS_TOKEN', user.access_token)
   storage.remove('reg_data')
@@ -18,6 +20,6 @@ export function logIn(user: User): void {
 
 /** Forgets everything that belongs to the shopper, so that the next person on this phone sees nothing of it. */
 export function logOut(): void {
-  for (const key of ['ACCESS_TOKEN', 'USER_INFO', 'PAGES_USER_USER', 'reg_data', 'PICKER_ADDRESS'] as const) storage.remove(key)
+  for (const key of ['ACCESS_TOKEN', 'USER_INFO', 'PAGES_USER_USER', 'reg_data', 'PICKER_ADDRESS', 'SEARCH_HISTORY_LIST'] as const) storage.remove(key)
   central.__user_info = null
 }

@@ -21,7 +21,7 @@ export interface UserCentre {
   user_info?: (User & { level_name?: string, integral?: number | string }) | null
   order_count?: Record<string, number | string> | null
   orders?: Labels
-  rent_order_count?: Record<string, number | string>
+  rent_order_count?: Record<string, number | string> | null
   rent_orders?: Labels
   wallet?: { is_wallet?: number, re?: number, is_menu?: number }
   wallets?: Labels
