@@ -19,20 +19,17 @@ export function checkForUpdate({ showLatest }: { showLatest: boolean }): void {
   request<Update>({
     url: api.default.update_app,
     noHandlerFail: !showLatest,
-    success: ({ code, data: { update_version, in_audit, ios_pkg_url, android_pkg_url, content = '' } }) => {
-      if (code !== 0) return
-      if (!update_version || update_version === version || (ios && version === in_audit)) {
-        if (showLatest) showToast({ title: '已是最新版', duration: 3000 })
-        return
-      }
-      offer((ios ? ios_pkg_url : android_pkg_url) ?? '', content)
+    success: ({ code, msg, data: { update_version, in_audit, ios_pkg_url, android_pkg_url, content = '' } }) => {
+      const latest = !update_version || update_version === version || (ios && version === in_audit)
+      const url = (ios ? ios_pkg_url : android_pkg_url) ?? ''
+      if (code === 0 && !latest && url.startsWith('https://')) return offer(url, content)
+      if (showLatest) showToast({ title: code !== 0 ? msg : latest ? '已是最新版' : '有新版本，请到应用商店更新', duration: 3000 })
     },
   })
 }
 
 /** The phone's own installer or store takes the package and checks it; the client never runs what it has downloaded. */
 function offer(url: string, content: string): void {
-  if (!url.startsWith('https://')) return
   showModal({
     title: '发现新版本',
     content,
