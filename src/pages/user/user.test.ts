@@ -1,0 +1,31 @@
+// @vitest-environment happy-dom
+import { expect, test, vi } from 'vitest'
+import { closeSession, openSession, shoppers } from '../../../demo/shoppers.ts'
+import { openClient } from '../../../tests/client'
+import { logIn } from '@/core/user'
+import { feedback } from '@/platform/feedback'
+import { currentPage } from '@/platform/stack'
+import { storage } from '@/platform/storage'
+
+const [lin, somebody] = shoppers.map(openSession)
+
+test('an account shows to its own shopper alone', async () => {
+  await openClient('/pages/test/test')
+  logIn(lin!)
+  const { $el } = await openClient('/pages/user/user')
+  await vi.waitFor(() => expect($el.textContent).toContain('888.60'))
+  logIn(somebody!)
+  await vi.waitFor(() => expect($el.textContent).not.toMatch(/888.60|林小满/))
+})
+
+test('a shopper can log out of a session that the server has ended before', async () => {
+  await openClient('/pages/test/test')
+  logIn(somebody!)
+  const { $el } = await openClient('/pages/user/user')
+  await vi.waitFor(() => expect($el.querySelector('.leave')).toBeTruthy())
+  closeSession(somebody!.access_token)
+  $el.querySelector('.leave').click()
+  feedback.modals[0]!.answer(true)
+  await vi.waitFor(() => expect(currentPage()!.route).toBe('pages/login/login'))
+  expect(storage.get('USER_INFO')).toBe('')
+})
