@@ -14,13 +14,13 @@ beforeEach(() => {
 })
 
 test.each([
-  ['a share link', 'pages/goods/goods', { user_id: '5', scene: 'uid:9' }, '5', false],
-  ['a scanned code', 'pages/goods/goods', { scene: 'uid%3A9%2Cgid%3A3' }, '9', false],
-  ['a number alone', 'pages/index/index', { scene: '9' }, '9', true],
-  ['an order to verify', 'pages/clerk/clerk', { scene: '9' }, '', false],
-  ['nobody', 'pages/goods/goods', { id: '3' }, '', false],
-])('%s', (_, route, options, sharer, login) => {
-  expect(rememberReferrer(route, options)).toEqual({ login })
+  ['a share link', 'pages/goods/goods', { user_id: '5', scene: 'uid:9' }, '5'],
+  ['a scanned code', 'pages/goods/goods', { scene: 'uid%3A9%2Cgid%3A3' }, '9'],
+  ['a number alone', 'pages/index/index', { scene: '9' }, '9'],
+  ['an order to verify', 'pages/clerk/clerk', { scene: '9' }, ''],
+  ['nobody', 'pages/goods/goods', { id: '3' }, ''],
+])('%s', (_, route, options, sharer) => {
+  expect(rememberReferrer(route, options)).toEqual({ login: false })
   expect(storage.get('PARENT_ID')).toBe(sharer)
   expect(asked).toHaveBeenCalledTimes(sharer ? 1 : 0)
 })
@@ -38,9 +38,15 @@ test('without distribution nobody is bound', () => {
 
 test('a shared link opens without a login, and the login binds its sharer', () => {
   storage.remove('USER_INFO')
-  rememberReferrer('pages/index/index', { user_id: '5' })
+  expect(rememberReferrer('pages/index/index', { user_id: '5' })).toEqual({ login: false })
   expect(asked).not.toHaveBeenCalled()
   storage.set('USER_INFO', { id: 1, access_token: 'token' })
   trigger.run('login')
   expect(asked.mock.calls[0]?.[0]).toContain('parent_id=5')
+})
+
+test('a number alone asks for a login, but not whoever is logged in', () => {
+  storage.remove('USER_INFO')
+  expect(rememberReferrer('pages/index/index', { scene: '9' })).toEqual({ login: true })
+  expect(rememberReferrer('pages/clerk/clerk', { scene: '9' })).toEqual({ login: false })
 })

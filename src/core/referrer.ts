@@ -47,5 +47,5 @@ export function rememberReferrer(route: string, { user_id, scene }: Query): { lo
     storage.set('PARENT_ID', sharer)
     bindParent({ parent_id: sharer, condition: 0 })
   }
-  return { login: byNumber }
+  return { login: byNumber && !getUser() }
 }
