@@ -3,6 +3,7 @@ import type { PageBase } from '@/platform/stack'
 import { routes } from '@/routes'
 import { readScene } from './address'
 import { api } from './api'
+import { getConfig } from './config'
 import { rememberReferrer } from './referrer'
 import { openLogin, request } from './request'
 import { central } from './store'
@@ -13,7 +14,7 @@ function onLoad(page: Page, options: Query): void {
   const { route, navigation_bar: bar } = page
   const settings = routes[route] ?? ''
   bar.title = (typeof settings === 'string' ? settings : settings.title) ?? ''
-  setBarTitle()
+  getConfig(() => setBarTitle())
   page.__page_classes = central.__device + (central._navbar?.navs?.length ? ' show_navbar' : '')
 
   if (route === 'pages/cart/cart' && inNav(route)) return openTab('/' + route)

@@ -56,15 +56,15 @@ export interface BarColors { frontColor?: string, backgroundColor?: string, bott
 export interface TabEntry {
   url?: string
   /** The route, with its query, that the entry stands for. */
-  new_url: string
-  text: string
-  icon: string
-  active_icon: string
+  new_url?: string
+  text?: string
+  icon?: string
+  active_icon?: string
   color?: string
   active_color?: string
   /** "wxapp", "tel", "contact", "web"; anything else is an ordinary tab. */
   open_type?: string
-  params?: { appid?: string, path?: string, tel?: string, web?: string }
+  params?: { appid?: string, path?: string, tel?: string, web?: string } | null
 }
 export interface TabBar { navs?: TabEntry[] }
 

@@ -48,7 +48,7 @@ export function request<Data = any>(this: unknown, options: RequestOptions<Data>
   })
 }
 
-const isEnvelope = (body: unknown): body is Envelope => typeof body === 'object' && body !== null && 'code' in body
+export const isEnvelope = (body: unknown): body is Envelope => typeof body === 'object' && body !== null && 'code' in body
 
 /** Replaces the page on screen, unless the target is there already. */
 function openOnce(url: string): void {

@@ -2,7 +2,7 @@ import type { Result } from '@/platform/callback'
 import { uploadFile, type Fields } from '@/platform/http'
 import { chooseImage } from '@/platform/images'
 import { api } from './api'
-import type { Envelope } from './request'
+import { isEnvelope, type Envelope } from './request'
 
 interface Upload {
   url?: string
@@ -20,11 +20,10 @@ export function uploadPicture(file: Blob, { url = api.default.upload_image, name
     url, file, name, formData: data,
     success: ({ statusCode, data: text }) => {
       if (statusCode !== 200) return error?.(`上传错误：${statusCode}；${text}`)
-      try {
-        success?.(JSON.parse(String(text)))
-      } catch {
-        error?.('上传错误：服务器的回答无法识别')
-      }
+      let answer: unknown
+      try { answer = JSON.parse(String(text)) } catch { /* a web page of a proxy */ }
+      if (isEnvelope(answer)) success?.({ ...answer, data: answer.data ?? {} })
+      else error?.('上传错误：服务器的回答无法识别')
     },
     fail: ({ errMsg }: Result) => error?.(errMsg),
     complete,
