@@ -1,7 +1,7 @@
 import type { Query } from '@/platform/page'
 
 /** A query's text, without the leading "?". What isn't there isn't written; records travel as JSON. */
-export const toQuery = (fields: Record<string, unknown>): string => Object.entries(fields)
+const toQuery = (fields: Record<string, unknown>): string => Object.entries(fields)
   .filter(([, value]) => value !== undefined && value !== null)
   .map(([name, value]) => `${name}=${encodeURIComponent(typeof value === 'object' ? JSON.stringify(value) : String(value))}`)
   .join('&')
@@ -37,7 +37,7 @@ export function readRecord<Value>(value: string | undefined): Value | undefined 
   }
 }
 
-export interface Scene { uid?: string, gid?: string, oid?: string, mch_id?: string }
+interface Scene { uid?: string, gid?: string, oid?: string, mch_id?: string }
 
 /** What a scanned code carries, as "uid:7,gid:12". A number alone is no such record, but an id. */
 export function readScene(scene: string | undefined): Scene {

@@ -33,7 +33,7 @@ type Endpoints = typeof endpoints
 type Keys<Group extends keyof Endpoints> = Record<Word<Endpoints[Group]>, string>
 type Sub<Group extends string> = { [Path in keyof Endpoints as Path extends `${Group}.${infer Name}` ? Name : never]: Keys<Path> }
 
-export type Api =
+type Api =
   { [Group in keyof Endpoints as Group extends `${string}.${string}` ? never : Group]: Keys<Group> & Sub<Group> }
   & { index: string, version: string }
 

@@ -11,7 +11,7 @@ import { after } from './timers'
 export interface ShareCoupon { sub_price?: string | number, min_price?: string | number, desc?: string, url?: string, type?: number | string }
 
 /** Asks for the coupons that sharing earns; the popup shows them over whatever page is open. */
-export function shareSendCoupon(): void {
+function shareSendCoupon(): void {
   showLoading({ mask: true })
   request<{ list?: ShareCoupon[] }>({
     url: api.coupon.share_send,
