@@ -1,4 +1,5 @@
 import { ok, pageOf, refuse, type Endpoints } from '../answers.ts'
+import { priceOf } from '../data/catalogue.ts'
 import { commentsOn } from '../data/goods-comments.ts'
 import { findVariant, goodsDetails, memberPrice } from '../data/goods-details.ts'
 import { cover, findGoods, goods, merchants, money, type Goods } from '../data/goods.ts'
@@ -45,7 +46,7 @@ export const endpoints: Endpoints = {
   'default/goods-recommend': ({ goods_id, page }) => {
     const found = findGoods(goods_id)
     if (!found) return gone
-    const list = related(found).map(item => ({ id: item.id, name: item.name, pic_url: cover(item), price: money(item.price), sales: item.sales + item.unit }))
+    const list = related(found).map(item => ({ id: item.id, name: item.name, pic_url: cover(item), ...priceOf(item), sales: item.sales + item.unit }))
     return ok(pageOf(list, String(Number(page) - 1)))
   },
 }

@@ -10,7 +10,7 @@ interface Detail {
   groups?: Record<string, string[]>
   /** Combinations that are sold out, as "炭黑 350ml". */
   soldOut?: string[]
-  /** What members pay of the price. */
+  /** What members pay of the price; merchants know no members. */
   forMembers?: number
   limit?: number
   video?: string
@@ -54,7 +54,7 @@ const details: Record<string, Detail> = {
   cherry: detail('空运到仓，第二天送到家。颜色越深越甜。', '产地 智利，果径 28 至 30mm，净重 2 斤，保存 冷藏 3 天', { limit: 3 }),
   avocado: detail('已经放到刚好，收到当天就能吃。想晚点吃就放进冰箱。', '产地 墨西哥，数量 6 枚，单果 160g 以上'),
   tea: detail('清明前五天采的头一批。龙井有豆香，正山小种带一点松烟，八十五度的水泡最好。', '产地 浙江西湖 / 福建桐木关，等级 特级，采摘 2026 年明前，保质期 18 个月', {
-    video: 'tea', groups: { 茶叶: ['明前龙井', '正山小种'], 规格: ['150g罐装', '300g礼盒+140'] }, soldOut: ['正山小种 300g礼盒'], forMembers: 0.9,
+    video: 'tea', groups: { 茶叶: ['明前龙井', '正山小种'], 规格: ['150g罐装', '300g礼盒+140'] }, soldOut: ['正山小种 300g礼盒'],
   }),
   coffee: detail('日晒处理，有莓果和红糖的味道。下单当天烘，养三天最好喝。', '产区 云南保山，海拔 1500m，烘焙 中浅，净重 250g', { groups: { 研磨: ['咖啡豆', '手冲粉', '摩卡壶粉'] } }),
   chocolate: detail('先是苦，然后海盐把甜带出来。一块掰成十二格，一天一格。', '可可含量 72%，净重 80g，保存 25℃ 以下'),
@@ -67,7 +67,7 @@ const details: Record<string, Detail> = {
   perfume: detail('像刚下过雨的木头。近了才闻得到，办公室用也不打扰别人。', '容量 50ml，前调 佛手柑，中调 鸢尾，后调 檀木与雪松'),
   lipstick: detail('豆沙色不挑肤色，哑光但不拔干，吃完饭补一下就好。', '净含量 3.4g，质地 丝绒哑光', { groups: { 色号: ['01 豆沙', '02 奶茶', '03 砖红', '04 梅子'] } }),
   toothbrush: detail('竹柄握着不滑，刷毛软，四支一家人用三个月。', '材质 楠竹，刷毛 0.15mm，件数 4 支'),
-  speaker: detail('巴掌大，声音却能填满一间客厅。布面脏了拆下来洗。', '续航 14 小时，防水 IPX5，蓝牙 5.3', { groups: { 颜色: ['燕麦灰', '石墨黑'] }, forMembers: 0.95 }),
+  speaker: detail('巴掌大，声音却能填满一间客厅。布面脏了拆下来洗。', '续航 14 小时，防水 IPX5，蓝牙 5.3', { groups: { 颜色: ['燕麦灰', '石墨黑'] } }),
   headphones: detail('戴上的一刻，地铁就安静了。耳罩是蛋白皮，夏天也不闷。', '续航 40 小时，降噪 42dB，重量 254g', { groups: { 颜色: ['沙白', '曜黑'], 版本: ['标准版', '含收纳盒+60'] }, soldOut: ['沙白 含收纳盒'], forMembers: 0.9 }),
   earbuds: detail('一只只有四克，跑步也甩不掉。充十分钟，听两小时。', '续航 28 小时（含盒），防水 IPX4，蓝牙 5.3', { groups: { 颜色: ['白', '黑', '雾紫'] } }),
   fan: detail('三档风都轻，最大一档也不吵人说话。', '噪音 28dB 起，摆角 90°，供电 USB-C'),

@@ -38,7 +38,7 @@ export function choose(groups: AttrGroup[], group: AttrGroup, value: AttrValue, 
   groups.forEach(({ attr_list }, at) => {
     // Only a value that would make the choice complete can be sold out; a goods with one group tells its stock by itself.
     const last = groups.length > 1 && ids.every((id, other) => id !== undefined || other === at)
-    for (const item of attr_list) item.attr_num_0 = last && !item.checked && isSoldOut(index.get(keyOf(ids.with(at, item.attr_id))))
+    for (const item of attr_list) item.attr_num_0 = last && !item.checked && isSoldOut(index.get(keyOf(ids.map((id, other) => other === at ? item.attr_id : id))))
   })
 }
 

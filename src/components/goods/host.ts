@@ -47,4 +47,9 @@ export const goodsState = (pageType: PageType): GoodsState => ({
   attr_integral: undefined,
   attr_price: undefined,
   attr_num: undefined,
+  groupNum: undefined,
+  oid: undefined,
+  attr_group_num: undefined,
+  group_checked: undefined,
+  reduce_price: undefined,
 })

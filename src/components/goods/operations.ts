@@ -19,23 +19,25 @@ interface ChoicePrice { price?: Figure, num?: Figure, pic?: string, is_member_pr
 export function askPrice(page: GoodsState): void {
   const { prices, free } = pageTypes[page.pageType]
   const { attr, missing } = readChoice(page.attr_group_list)
-  if (!prices || missing !== undefined) return
+  if (!page.goods || !prices || missing !== undefined) return
+  const inSale = prices.type === 'ms'
   showLoading({ title: '正在加载', mask: true })
   request<ChoicePrice>({
     url: prices.url,
     data: {
-      goods_id: page.id, type: prices.type ?? '', attr_list: attr.map(({ attr_id }) => attr_id),
+      goods_id: inSale ? page.id : page.goods.id, type: prices.type ?? '', attr_list: attr.map(({ attr_id }) => attr_id),
       group_id: page.group_checked, group_checked: page.group_checked ?? 0,
     },
     complete: hideLoading,
-    success: ({ code, data: { miaosha, ...data } }) => {
+    success: ({ code, data }) => {
       const { goods } = page
       if (code !== 0 || !goods) return
-      const { price = goods.price, num = goods.num, pic = '', is_member_price = false } = { ...data, ...miaosha && { ...miaosha, num: miaosha.miaosha_num } }
+      const sale = inSale ? data.miaosha : undefined
+      const { price = goods.price, num = goods.num, pic = '', is_member_price = false } = sale ? { ...sale, num: sale.miaosha_num } : data
       Object.assign(goods, {
         price: free && !(Number(price) > 0) ? free : price, num, attr_pic: pic, is_member_price, single_price: data.single_price || 0, group_price: price,
       })
-      if (miaosha) page.miaosha_data = miaosha
+      if (sale) page.miaosha_data = sale
     },
   })
 }

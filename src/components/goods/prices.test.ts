@@ -20,6 +20,7 @@ test.each<[PageType, string, Partial<GoodsRecord>, Viewer, string]>([
   ['STORE', 'a member pays it', forMembers, member, '45 会员 / ￥79 / 销量：12 只'],
   ['STORE', 'the store shows no member prices', forMembers, { ...member, memberPrices: false }, '49 / ￥79 / 销量：12 只'],
   ['STORE', 'a merchant has no member prices', { ...forMembers, mch: { id: 3 } }, member, '49 / ￥79 / 销量：12 只'],
+  ['STORE', 'a merchant names its own price beside the lowest', { ...forMembers, mch: { id: 3 } }, guest, '49 / ￥59 / 销量：12 只'],
   ['STORE', 'a price on request', { is_negotiable: '1', min_price: '价格面议' }, guest, '价格面议'],
   ['MIAOSHA', 'a flash sale', {}, guest, '49 / ￥79 / 已抢：12 只'],
   ['BOOK', 'a free booking', { price: '免费预约', min_price: '免费预约', original_price: 0 }, guest, '免费预约 / 销量：12 只'],

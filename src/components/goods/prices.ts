@@ -47,11 +47,13 @@ export function goodsPrices(goods: GoodsRecord, { pageType, reduce_price }: Host
   const forMembers = positive(min_member_price)
   const member = viewer.memberPrices && viewer.member && forMembers && !mch
   const money = member ? min_member_price : lowest
-  const offer = viewer.memberPrices && !viewer.member && forMembers && goods.is_level !== false && !mch
+  const missed = forMembers && !viewer.member && goods.is_level !== false
+  const beside = missed && mch && Number(price) > Number(lowest) ? { text: '￥' + price }
+    : missed && !mch && viewer.memberPrices ? { label: '会员价', text: '￥' + min_member_price } : original
   return {
     amount: currency === 'points' ? { points: integral, unit: '积分', money: positive(money) ? money : undefined } : { money },
     member: member && goods.is_level === true,
-    beside: offer ? { label: '会员价', text: '￥' + min_member_price } : original,
+    beside,
     sold: sold && viewer.sales ? `${sold}${goods.sales ?? 0} ${goods.unit ?? ''}`.trim() : undefined,
     group,
   }

@@ -70,21 +70,20 @@ export interface GoodsRecord {
 
 /** A goods as the servers' answers bring it. */
 export type GoodsAnswer = Omit<Partial<GoodsRecord>, 'pic_list' | 'attr'> & {
-  pic_list?: (string | { pic_url?: string })[]
-  attr?: AttrCombination[] | string
+  pic_list?: (string | { pic_url?: string })[] | null
+  attr?: AttrCombination[] | string | null
   attr_group_list?: Partial<AttrGroup>[]
 }
 
 /** Brings an answer into the form that pages and parts read. */
-export function readGoods({ pic_list = [], attr, id = '', ...rest }: GoodsAnswer): GoodsRecord {
-  const pictures = pic_list.flatMap(item => (typeof item === 'string' ? item : item.pic_url) || [])
+export function readGoods({ pic_list, attr, id = '', ...rest }: GoodsAnswer): GoodsRecord {
+  const pictures = (pic_list ?? []).flatMap(item => (typeof item === 'string' ? item : item.pic_url) || [])
   return { ...rest, id, pic_list: pictures, cover_pic: pictures[0] ?? rest.cover_pic ?? '', attr: markRaw(readCombinations(attr)) }
 }
 
 function readCombinations(attr: GoodsAnswer['attr']): AttrCombination[] {
-  if (typeof attr !== 'string') return attr ?? []
   try {
-    const list: unknown = JSON.parse(attr)
+    const list: unknown = typeof attr === 'string' ? JSON.parse(attr) : attr
     return Array.isArray(list) ? list : []
   } catch {
     return []

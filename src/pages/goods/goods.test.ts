@@ -52,7 +52,7 @@ test('a merchant\'s goods goes to the checkout under the merchant', async () => 
   expect(readRecord(currentPage()!.options.mch_list)).toEqual([{ mch_id: 1, goods_list: [{ goods_id: '25', num: 1, attr: [{ attr_group_id: 250, attr_id: 25000 }] }] }])
 })
 
-test('a goods that is gone says so, sells nothing and leads back', async () => {
+test('a goods that is gone says so, sells nothing and leads to the home page', async () => {
   await open('/pages/goods/goods?id=7&scene=uid%3A5%2Cgid%3A999')
   expect(feedback.modals.map(({ content }) => content)).toEqual(['商品不存在或已下架'])
   await tap('立即购买')
