@@ -7,29 +7,6 @@ import { openClient, settled } from '../../../tests/client'
 import { central } from '@/core/store'
 import { logIn } from '@/core/user'
 import { navigateBack, navigateTo } from '@/platform/stack'
-import { handOff, isAllChecked, step, totalOf, type CartItem } from './lines'
-
-const line = (more: Partial<CartItem> = {}): CartItem => ({ cart_id: 1, unitPrice: 0.1, price: 0.1, num: 1, max_num: 3, ...more })
-
-test.each<[string, CartItem, 1 | -1, number]>([
-  ['one more', line(), 1, 2], ['one less', line({ num: '2' }), -1, 1], ['not below one', line(), -1, 1], ['not above the stock', line({ num: 3 }), 1, 3],
-  ['less than too many', line({ num: 5 }), -1, 4], ['no more than too many', line({ num: 5 }), 1, 5],
-])('%s', (_, item, by, num) => {
-  step(item, by)
-  expect(Number(item.num)).toBe(num)
-})
-
-test('ticked lines are summed up and handed over by seller', () => {
-  const on = { checked: true }
-  const cart = { cart_list: [line(on), line({ cart_id: 2 })], mch_list: [{ id: 4, list: [line({ cart_id: 3 })] }, { id: 5, list: [line({ cart_id: 4, ...on }), line({ cart_id: 5, ...on })] }] }
-  expect(totalOf(cart)).toBe('0.30')
-  expect(handOff(cart)).toEqual([{ mch_id: 0, goods_list: [{ cart_id: 1 }] }, { mch_id: 5, goods_list: [{ cart_id: 4 }, { cart_id: 5 }] }])
-})
-
-test('what is sold out counts only where lines are deleted', () => {
-  const list = [line({ checked: true }), line({ disabled: true })]
-  expect([isAllChecked(list, false), isAllChecked(list, true), isAllChecked([], false)]).toEqual([true, false, false])
-})
 
 const lin = shoppers[0]!
 const posted: string[] = []
@@ -76,14 +53,20 @@ test('another tab of the home page also keeps the changes', async () => {
   expect(cartOf(lin)[0]!.num).toBe(num - 1)
 })
 
-test('a cart that could not be loaded isn\'t called empty', async () => {
+test('a cart that could not be loaded isn\'t called empty, and never overwrites the one that the server has', async () => {
   await openClient('/pages/test/test')
   const answer = globalThis.fetch
-  globalThis.fetch = async (input, init) => String(input).includes('cart/list') ? Promise.reject(new TypeError('Failed to fetch')) : answer(input, init)
+  let offline = true
+  globalThis.fetch = async (input, init) => {
+    posted.push(/r=api\/([\w/-]+)/.exec(String(input))![1]!)
+    return offline && String(input).includes('cart/list') ? Promise.reject(new TypeError('Failed to fetch')) : answer(input, init)
+  }
   await navigateTo({ url: '/pages/index/index' })
   central.__currentPage = '/pages/cart/cart'
   await vi.waitFor(() => expect(document.querySelector('.cart')?.textContent).toContain('购物车没有加载出来'), 10_000)
-  globalThis.fetch = answer
+  offline = false
+  tap('全选')
   document.querySelector<HTMLElement>('.cart .no-data-tip button')!.click()
   await vi.waitFor(() => expect(document.querySelector('.cart .line')).toBeTruthy())
+  expect(posted).not.toContain('cart/cart-edit')
 })

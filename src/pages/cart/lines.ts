@@ -14,7 +14,7 @@ export interface CartItem {
 }
 
 /** What a merchant has in the cart. */
-export interface CartGroup { id: number | string, name?: string, list?: CartItem[] }
+export interface CartGroup { id: number | string, name?: string, list?: CartItem[] | null }
 
 export interface Cart { cart_list: CartItem[], mch_list: CartGroup[] }
 
