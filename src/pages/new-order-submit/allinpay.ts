@@ -1,6 +1,6 @@
 import { address } from '@/core/address'
 import { api } from '@/core/api'
-import { notice, type PayData } from '@/core/order-pay'
+import { notice, openAfter, type PayData } from '@/core/order-pay'
 import { referrer } from '@/core/referrer'
 import { request } from '@/core/request'
 import { goHome } from '@/core/tabs'
@@ -8,7 +8,6 @@ import { after } from '@/core/timers'
 import { nextEvent } from '@/platform/device'
 import { hideLoading, showLoading } from '@/platform/feedback'
 import { requestPayment } from '@/platform/payment'
-import { redirectTo } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 import { navigateToMiniProgram } from '@/platform/wechat'
 
@@ -17,16 +16,16 @@ interface EndScreen { allinpay_end_show: boolean, paid: boolean }
 
 export const allinpay = {
   /** Hands an order over to the operator's mini program. Whoever comes back sees how the order stands. */
-  allinPayWeChat(g_id: string | undefined, order_id: string): void {
+  allinPayWeChat(this: unknown, g_id: string | undefined, order_id: string): void {
     hideLoading()
     navigateToMiniProgram({
       appId: g_id ?? '',
       path: address('/pages/new-order-submit/new-order-submit', { order_id, payment: 'ALLIN_PAY', access_token: storage.get('ACCESS_TOKEN') }),
       success: async () => {
         await (await nextEvent('resume')).happened
-        void redirectTo({ url: address('/pages/order-detail/order-detail', { id: order_id }) })
+        openAfter(this, address('/pages/order-detail/order-detail', { id: order_id }))
       },
-      fail: ({ errMsg }) => notice(errMsg.endsWith('cancel') ? '订单尚未支付' : errMsg, () => void redirectTo({ url: '/pages/order/order?status=0' })),
+      fail: ({ errMsg }) => notice(errMsg.endsWith('cancel') ? '订单尚未支付' : errMsg, () => openAfter(this, '/pages/order/order?status=0')),
     })
   },
 
@@ -44,7 +43,7 @@ export const allinpay = {
       fail: () => end(false),
       success: ({ code, msg, data }) => {
         if (code !== 0) return notice(msg, () => end(false))
-        if (Number(data.price) === 0) return end(true)
+        if (parseFloat(String(data.price)) === 0) return end(true) // an empty price isn't 0
         requestPayment({ ...data, success: () => end(true), fail: () => notice('订单尚未支付', () => end(false)) })
       },
     })

@@ -103,6 +103,36 @@ test('goods that are gone lead back', async () => {
   await soon(() => expect(currentPage()!.route).toBe('pages/address/address'))
 })
 
+test('without the postage to a new address nothing can be ordered', async () => {
+  await openClient(checkout([0, cup]))
+  await enter('买家留言', '请放门口')
+  await tap('收货人')
+  const answer = globalThis.fetch
+  globalThis.fetch = async () => { throw new TypeError('Failed to fetch') }
+  await tap('林建国')
+  await soon(() => expect(screen().textContent).toContain('结算信息没有加载出来'))
+  expect(text('.bar .btn:disabled')).toBe('提交')
+  globalThis.fetch = answer
+  await tap('重新加载')
+  await soon(() => expect(text('.address .who')).toContain('林建国'))
+  expect(field('买家留言').value).toBe('请放门口')
+})
+
+test('gaps in the preview leave a checkout that works', async () => {
+  await openClient('/pages/address/address')
+  const answer = globalThis.fetch
+  globalThis.fetch = async (input, init) => {
+    if (!String(input).includes('new-submit-preview')) return answer(input, init)
+    const { code, data } = await (await answer(input, init)).json()
+    const gaps = (record: object, kept: string[]) => Object.fromEntries(Object.entries(record).map(([name, value]) => [name, kept.includes(name) ? value : null]))
+    return Response.json({ code, data: { ...gaps(data, []), mch_list: data.mch_list.map((merchant: object) => gaps(merchant, ['mch_id', 'goods_list', 'level_price'])) } })
+  }
+  await navigateTo({ url: checkout([0, cup]) })
+  await tap('到店自取')
+  expect(text('.pickup .store')).toBe('暂无门店')
+  expect(text('.bar .price')).toBe('￥118.00')
+})
+
 test('the picked address follows the list', () => {
   storage.set('PICKER_ADDRESS', { id: 3, name: '旧' })
   followPickedAddress([{ id: '3', name: '新' }])

@@ -9,17 +9,17 @@ export interface CheckoutMerchant {
   /** 0: the shop itself. */
   mch_id: number | string
   name?: string
-  goods_list?: CheckoutGoods[]
+  goods_list?: CheckoutGoods[] | null
   /** 0: delivery or pickup, 1: delivery only, 2: pickup only. */
   send_type?: number | string
-  shop_list?: PickupStore[]
-  coupon_list?: Coupon[]
-  integral?: Points
+  shop_list?: PickupStore[] | null
+  coupon_list?: Coupon[] | null
+  integral?: Points | null
   express_price?: number | string
-  offer_rule?: OfferRule
+  offer_rule?: OfferRule | null
   is_area?: number | string
   level_price?: number | string
-  form?: OrderForm
+  form?: OrderForm | null
 
   /** 0: delivery, 1: pickup. */
   offline?: 0 | 1
@@ -33,10 +33,10 @@ export interface CheckoutMerchant {
 }
 
 export interface Preview {
-  mch_list?: CheckoutMerchant[]
-  pay_type_list?: PayType[]
-  integral?: Points
-  goods_card_list?: GrantedCard[]
+  mch_list?: CheckoutMerchant[] | null
+  pay_type_list?: PayType[] | null
+  integral?: Points | null
+  goods_card_list?: GrantedCard[] | null
   address?: Address | null
 }
 
@@ -55,9 +55,10 @@ export function choosePayment(types: PayType[], before = -1): number {
   return codes.includes(before) ? before : codes.length === 1 ? codes[0]! : -1
 }
 
-function chooseStore({ shop_list = [], shop }: CheckoutMerchant, before: CheckoutMerchant['shop']): CheckoutMerchant['shop'] {
-  const kept = before && shop_list.find(({ id }) => String(id) === String(before.id))
-  return kept || (shop_list.length === 1 ? shop_list[0] : shop_list.find(({ is_default }) => Number(is_default) === 1)) || shop
+function chooseStore({ shop_list, shop }: CheckoutMerchant, before: CheckoutMerchant['shop']): CheckoutMerchant['shop'] {
+  const stores = shop_list ?? []
+  const kept = before && stores.find(({ id }) => String(id) === String(before.id))
+  return kept || (stores.length === 1 ? stores[0] : stores.find(({ is_default }) => Number(is_default) === 1)) || shop
 }
 
 /** A seller's part of a new preview, with what the shopper had entered and chosen as far as it still holds. */

@@ -16,10 +16,10 @@ function scopeSum({ appoint_type, cat_id_list, goods_id_list }: Coupon, goods_li
 }
 
 /** A coupon for some goods takes off no more than they cost. */
-function couponOff({ picker_coupon, goods_list = [] }: CheckoutMerchant): number {
+function couponOff({ picker_coupon, goods_list }: CheckoutMerchant): number {
   const worth = Number(picker_coupon && picker_coupon.sub_price || 0)
   if (!picker_coupon || worth <= 0) return 0
-  const sum = scopeSum(picker_coupon, goods_list)
+  const sum = scopeSum(picker_coupon, goods_list ?? [])
   return sum > 0 ? Math.min(worth, sum) : worth
 }
 
