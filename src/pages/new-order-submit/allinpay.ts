@@ -1,6 +1,6 @@
 import { address } from '@/core/address'
 import { api } from '@/core/api'
-import { notice, openAfter, type PayData } from '@/core/order-pay'
+import { isFree, notice, notPaid, openAfter, type PayData } from '@/core/order-pay'
 import { referrer } from '@/core/referrer'
 import { request } from '@/core/request'
 import { goHome } from '@/core/tabs'
@@ -43,8 +43,8 @@ export const allinpay = {
       fail: () => end(false),
       success: ({ code, msg, data }) => {
         if (code !== 0) return notice(msg, () => end(false))
-        if (parseFloat(String(data.price)) === 0) return end(true) // an empty price isn't 0
-        requestPayment({ ...data, success: () => end(true), fail: () => notice('订单尚未支付', () => end(false)) })
+        if (isFree(data)) return end(true)
+        requestPayment({ ...data, success: () => end(true), fail: failure => notPaid(failure, () => end(false)) })
       },
     })
   },
