@@ -55,3 +55,9 @@ export interface GrantedCard { pic_url?: string, content?: string }
 
 export const isSameCoupon = (one: Coupon, other: Coupon): boolean =>
   String(one.user_coupon_id ?? one.id) === String(other.user_coupon_id ?? other.id)
+
+/** The payment that was chosen before, as long as it is offered, or else the only one; -1 is none. */
+export function choosePayment(types: PayType[], before = -1): number {
+  const codes = types.map(({ payment }) => Number(payment))
+  return codes.includes(before) ? before : codes.length === 1 ? codes[0]! : -1
+}

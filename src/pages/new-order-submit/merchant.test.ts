@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { choosePayment, needsAddress, withInputs, type CheckoutMerchant } from './merchant'
+import { needsAddress, withInputs, type CheckoutMerchant } from './merchant'
 
 const near = { id: 1, name: '近', is_default: 1 }
 const far = { id: 2, name: '远', is_default: 0 }
@@ -22,12 +22,6 @@ test.each<[string, Partial<CheckoutMerchant>, Partial<CheckoutMerchant>, object]
 
 test('choosing a store keeps the order one to fetch', () => {
   expect(withInputs(fresh, [{ mch_id: 0, offline: 1 }], true).offline).toBe(1)
-})
-
-test.each([
-  [[0, 3], 3, 3], [[0, 3], 5, -1], [['0', '3'], 0, 0], [[6], 5, 6], [[0, 3], undefined, -1], [[], 3, -1],
-])('of the payments %j, %s before: %i', (offered, before, chosen) => {
-  expect(choosePayment(offered.map(payment => ({ payment })), before)).toBe(chosen)
 })
 
 test('only an order of the shop alone that is fetched needs no address', () => {

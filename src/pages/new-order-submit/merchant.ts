@@ -49,12 +49,6 @@ export const isShop = ({ mch_id }: CheckoutMerchant): boolean => Number(mch_id) 
 export const needsAddress = (mch_list: CheckoutMerchant[]): boolean =>
   !(mch_list.length === 1 && isShop(mch_list[0]!) && mch_list[0]!.offline === 1)
 
-/** The payment that was chosen before, as long as it is offered, or else the only one; -1 is none. */
-export function choosePayment(types: PayType[], before = -1): number {
-  const codes = types.map(({ payment }) => Number(payment))
-  return codes.includes(before) ? before : codes.length === 1 ? codes[0]! : -1
-}
-
 function chooseStore({ shop_list, shop }: CheckoutMerchant, before: CheckoutMerchant['shop']): CheckoutMerchant['shop'] {
   const stores = shop_list ?? []
   const kept = before && stores.find(({ id }) => String(id) === String(before.id))

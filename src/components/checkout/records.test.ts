@@ -1,0 +1,8 @@
+import { expect, test } from 'vitest'
+import { choosePayment } from './records'
+
+test.each([
+  [[0, 3], 3, 3], [[0, 3], 5, -1], [['0', '3'], 0, 0], [[6], 5, 6], [[0, 3], undefined, -1], [[], 3, -1],
+])('of the payments %j, %s before: %i', (offered, before, chosen) => {
+  expect(choosePayment(offered.map(payment => ({ payment })), before)).toBe(chosen)
+})
