@@ -21,7 +21,7 @@ function wrap(text: string): string[] {
 }
 
 /** A picture to send around: what there is to see, what it costs, and a code that leads there. */
-export function drawSharePoster({ photo, title, price, page }: SharePoster): string {
+function drawSharePoster({ photo, title, price, page }: SharePoster): string {
   const picture = readFileSync(join(import.meta.dirname, 'pictures', photo + '.webp'), 'base64')
   return `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="1130" viewBox="0 0 750 1130" font-family="${sans}">
 <rect width="750" height="1130" fill="#fff"/><image href="data:image/webp;base64,${picture}" width="750" height="750"/>

@@ -168,9 +168,12 @@ export const goodsParts = {
 
   showShareModal(this: GoodsState): void { this.share_modal_active = Boolean(this.goods) },
 
-  tabSwitch(this: GoodsState, tab: GoodsState['tab']): void { this.tab = tab },
+  tabSwitch(this: GoodsState & { getCommentList(): void }, tab: GoodsState['tab']): void {
+    this.tab = tab
+    if (tab === 'comment' && !this.comment_list.page) this.getCommentList()
+  },
 
-  /** Asks for the first page of the comments or, while they are shown, for the next one. */
+  /** Asks for the next page of the comments. */
   getCommentList(this: GoodsState): void {
     const { comments } = pageTypes[this.pageType]
     if (comments) loadMore<GoodsComment, { list?: GoodsComment[], comment_count?: CommentCount }>(this.comment_list, {

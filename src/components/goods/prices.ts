@@ -18,7 +18,7 @@ export const viewer = (): Viewer => ({
   stepUnit: central.store?.option?.step?.currency_name || '活力币',
 })
 
-export interface GoodsPrices {
+interface GoodsPrices {
   amount: Amount
   /** The price is a member's own. */
   member: boolean

@@ -22,7 +22,7 @@ export interface AttrCombination {
   pic?: string
 }
 
-export interface Merchant { id: Figure, name?: string, logo?: string, goods_num?: Figure, sale_num?: Figure }
+interface Merchant { id: Figure, name?: string, logo?: string, goods_num?: Figure, sale_num?: Figure }
 
 /** Figures of a choice in a flash sale. */
 export interface SaleFigures { price?: Figure, miaosha_num?: Figure, rest_num?: Figure, is_member_price?: boolean, pic?: string }
