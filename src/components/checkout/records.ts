@@ -16,7 +16,6 @@ export interface CheckoutGoods {
   /** Points that come with the goods. */
   give?: Amount
   cat_id?: Id[]
-  [further: string]: unknown
 }
 
 /** Where the shopper can fetch an order. */
