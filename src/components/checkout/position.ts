@@ -5,6 +5,9 @@ import { chooseLocation } from '@/platform/location'
 /** Where the shopper wants to fetch orders, for as long as the client runs. Empty until a place was chosen. */
 export const position: { longitude: number | '', latitude: number | '' } = { longitude: '', latitude: '' }
 
+/** The map is open or about to open, which may take some seconds. */
+let choosing = false
+
 /** Lets the shopper choose the place that the pickup stores should be near to. `then` gets its address. */
 export function choosePosition(then: (address: string) => void): void {
   getauth({
@@ -12,11 +15,14 @@ export function choosePosition(then: (address: string) => void): void {
     content: '需要获取您的地理位置授权，请到小程序设置中打开授权',
     success: ({ authSetting }) => {
       if (!authSetting['scope.userLocation']) return showToast({ title: '您取消了授权', image: '/static/images/icon-warning.png' })
+      if (choosing) return
+      choosing = true
       chooseLocation({
         success: ({ longitude, latitude, address, name }) => {
           Object.assign(position, { longitude, latitude })
           then(address || name)
         },
+        complete: () => { choosing = false },
       })
     },
   })
