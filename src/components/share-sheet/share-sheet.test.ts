@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { feedback } from '@/platform/feedback'
 import { openClient, settled } from '../../../tests/client'
 
-let answer: object
+let answer: object | Promise<object>
 const asked = vi.fn()
 
 /** Answers what a test gives to requests for a poster. */
@@ -12,7 +12,7 @@ vi.mock('../../../demo/shop.ts', async load => {
   return { ...real, shop: async (input: URL, init?: RequestInit) => {
     if (!String(input).includes('goods-qrcode')) return real.shop(input, init)
     asked()
-    return Response.json(answer)
+    return Response.json(await answer)
   } }
 })
 
@@ -36,24 +36,30 @@ beforeEach(async () => {
   await settled()
 })
 
+const drawn = { code: 0, msg: '', data: { pic_url: '/poster.png' } }
+
 test('a poster is asked for once and can be saved when it has come', async () => {
-  answer = { code: 0, msg: '', data: {} }
+  let draw = (_: object) => {}
+  answer = new Promise<object>(done => { draw = done })
   await open()
   const save = () => [...document.querySelectorAll('button')].find(({ textContent }) => textContent === '保存图片')!
   expect([poster(), save().disabled]).toEqual([null, true])
-
-  answer = { code: 0, msg: '', data: { pic_url: '/poster.png' } }
-  await open()
+  draw(drawn)
+  await settled()
   expect([poster()?.getAttribute('src'), save().disabled]).toEqual(['/poster.png', false])
   await open()
-  expect(asked).toHaveBeenCalledTimes(2)
+  expect(asked).toHaveBeenCalledTimes(1)
 })
 
-test('a refused poster closes its window and says why', async () => {
-  answer = { code: 1, msg: '商品已下架', data: null }
+test.each([
+  [{ code: 1, msg: '商品已下架', data: null }, '商品已下架'],
+  [{ code: 0, msg: 'success', data: {} }, '海报没有生成，请稍后重试'],
+])('a poster that doesn\'t come closes its window and says why', async (refusal, why) => {
+  answer = refusal
   await open()
-  expect(feedback.modals.map(({ title, content }) => [title, content])).toEqual([['提示', '商品已下架']])
-  answer = { code: 0, msg: '', data: { pic_url: '/poster.png' } }
+  expect(feedback.modals.map(({ title, content }) => [title, content])).toEqual([['提示', why]])
+  expect(document.querySelector('.poster:not([style*="display: none"])')).toBeNull()
+  answer = drawn
   await open()
   expect(poster()).not.toBeNull()
 })
