@@ -24,7 +24,7 @@ beforeEach(async () => {
     if (route.startsWith('cart/')) posted.push(route)
     return shop(new URL(String(input), 'http://localhost'), { ...init, signal: null })
   }
-})
+}, 30_000) // the first one loads the screens' code
 const tap = (label: string) => document.querySelector<HTMLElement>(`.cart [aria-label="${label}"]`)!.click()
 
 test('a changed quantity is kept when the cart is left, and goods added elsewhere stay', async () => {
