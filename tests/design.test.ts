@@ -36,3 +36,10 @@ test('a video plays until it leaves the screen', async () => {
   await page.getByLabel('播放视频').waitFor({ state: 'attached' })
   expect(await page.locator('video').count()).toBe(0)
 })
+
+test('a page says when its design has nothing to show', async () => {
+  const empty = page.getByText('这里还没有内容').filter({ visible: true })
+  expect(await empty.count()).toBe(0)
+  await page.goto(shop.url + '#/pages/diy/index?page_id=5')
+  await empty.waitFor()
+})

@@ -1,4 +1,4 @@
-import { isRecord, recordsOf, type Countdown, type Countdowns, type DesignBlock, type LinkItem } from './host'
+import { entriesOf, isRecord, recordsOf, type Countdown, type Countdowns, type DesignBlock, type LinkItem } from './host'
 import type {
   ActivityPopup, BookingGoods, Category, FlashSale, GroupBuying, Module, ModuleSettings, PictureBlock, PurchaseBubble, ShopRow,
 } from './records'
@@ -46,7 +46,7 @@ export function contentOf(design: Design): Partial<Design> {
 
 /** The blocks of a design, each with settings, if empty ones. */
 export const blocksOf = ({ template }: Design): DesignBlock[] =>
-  Array.isArray(template) ? template.map(block => ({ ...block, param: isRecord(block?.param) ? block.param : {} })) : []
+  (entriesOf(template) as (DesignBlock | null)[]).map(block => ({ type: '', ...block, param: isRecord(block?.param) ? block.param : {} }))
 
 export const isBlockDesign = ({ status }: Design): boolean => status === 'diy'
 

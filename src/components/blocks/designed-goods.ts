@@ -17,7 +17,7 @@ export interface DesignedGoods {
 }
 
 /** A card knows its place, by which the page finds it again. */
-export interface Card { goods: DesignedGoods, index: number }
+interface Card { goods: DesignedGoods, index: number }
 
 export const isOn = (value: unknown): boolean => Number(value) === 1
 
@@ -37,10 +37,10 @@ export function readLayout({ list_style, style }: BlockSettings) {
     centred: frame > 1,
   }
 }
-export type Layout = ReturnType<typeof readLayout>
+type Layout = ReturnType<typeof readLayout>
 
 /** What a card tells about its price: a label before the amount, the list price struck out beside it, or a line below. */
-export interface PriceLines { label?: string, amount?: Figure, struck?: string, below?: string }
+interface PriceLines { label?: string, amount?: Figure, struck?: string, below?: string }
 
 export function priceLines(kind: string, { columns, centred }: Layout, goods: DesignedGoods): PriceLines {
   const { price, price_content, original_price, original_price_content = '', integral_content } = goods

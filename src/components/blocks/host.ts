@@ -7,8 +7,14 @@ export type BlockSettings = Record<string, any>
 
 export const isRecord = <Entry extends object>(value: unknown): value is Entry => typeof value === 'object' && value !== null
 
-/** The records of a list from a design. What isn't a list is an empty one, and what isn't a record is left out. */
-export const recordsOf = <Entry extends object>(list: unknown): Entry[] => Array.isArray(list) ? list.filter(isRecord<Entry>) : []
+/** The entries of a list from a design; servers write one that has gaps as a record. What isn't a list is an empty one. */
+export const entriesOf = (list: unknown): unknown[] => isRecord(list) ? Object.values(list) : []
+
+/** The records of a list from a design. */
+export const recordsOf = <Entry extends object>(list: unknown): Entry[] => entriesOf(list).filter(isRecord<Entry>)
+
+/** Cards in groups: the browser lays out and paints a group only while it is near the screen. Smaller groups cost more to watch than they save. */
+export const inGroups = <Card>(cards: Card[]): Card[][] => Array.from({ length: Math.ceil(cards.length / 6) }, (_, at) => cards.slice(at * 6, at * 6 + 6))
 
 /** A block of a designed page. */
 export interface DesignBlock { type: string, param?: BlockSettings }

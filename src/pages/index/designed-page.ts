@@ -65,7 +65,10 @@ export const designMethods: DesignMethods & Pick<BlockHost,
   openDesign(options) {
     this.options = { ...options, page_id: options.page_id || '-1' }
     const stored = isHomeDesign(this) && storage.get('PAGE_INDEX_INDEX')
-    if (stored) this.showDesign({ ...stored, act_modal_list: [] })
+    if (stored) { // its countdowns stood still since
+      const miaosha = stored.miaosha && { ...stored.miaosha, times: undefined }
+      this.showDesign({ ...stored, act_modal_list: [], time_all: {}, miaosha })
+    }
     this.loadData()
   },
 

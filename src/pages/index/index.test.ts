@@ -27,16 +27,19 @@ beforeEach(() => {
   storage.remove('PAGE_INDEX_INDEX')
 })
 
-test('the stored design shows before the server answers, without its popups', async () => {
-  design = { ...moduleList('去年的货'), act_modal_list: [popup] }
+test('the stored design shows before the server answers, without its popups and the time that was left then', async () => {
+  const { module_list, ...content } = moduleList('去年的货')
+  design = { ...content, module_list: [...module_list, { name: 'miaosha' }], miaosha: { rest_time: 3661, times: {} }, act_modal_list: [popup] }
   await openClient()
   expect(shown()).toContain('去年的货')
+  expect(shown()).toContain('010101')
   expect(document.querySelector('.act-modal')).toBeTruthy()
 
   design = silence
   await openClient()
   expect(shown()).toContain('去年的货')
   expect(document.querySelector('.act-modal')).toBeNull()
+  expect(document.querySelector('.times')).toBeNull()
 })
 
 test('a list of modules takes the place of a list of blocks', async () => {
