@@ -91,12 +91,14 @@ const kept = () => Array.isArray(history.state) ? history.state as Place[] : nul
 
 /** Brings the browser's history in line with a list of places. */
 async function write(next: Place[]): Promise<void> {
-  const steps = next.length - kept()!.length
+  const steps = next.length - (kept() ?? next).length
   if (steps < 0) await new Promise(done => { // going back is asynchronous
     addEventListener('popstate', done, { once: true })
     setTimeout(done, 2000)
     history.go(steps)
   })
+  // An address that was typed while the client wrote has made an entry without a list.
+  if (!kept()) history.replaceState(next, '', '#' + next.at(-1)!.url)
   for (let count = Math.min(kept()!.length, next.length); count <= next.length; count++) {
     const list = next.slice(0, count)
     const { id, url } = list.at(-1)!
