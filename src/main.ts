@@ -52,7 +52,7 @@ async function start(): Promise<void> {
   const app = createApp(App).use(pinia)
   Object.assign(app.config.globalProperties, shared)
   app.mount('#app')
-  if (getUser()) trigger.run('login')
+  show()
   await startStack({ load: screen, base: pageBase, home })
   void hideLaunchScreen()
   void import('./styles/numbers.css')

@@ -1,5 +1,5 @@
 /** How a screen's window looks before the page itself says otherwise. A text alone is the title. */
-export interface WindowSettings { title?: string, pullDownRefresh?: true, background?: string }
+interface WindowSettings { title?: string, pullDownRefresh?: true, background?: string }
 
 /** All screens. The first one opens at launch. */
 export const routes: Record<string, string | WindowSettings> = {
@@ -159,4 +159,10 @@ export const routes: Record<string, string | WindowSettings> = {
   'step/log/log': '',
   'step/share/share': '',
   'step/friend/friend': '',
+}
+
+/** How a page's window starts; an address that is no screen has no settings. */
+export function windowOf(route: string): WindowSettings {
+  const settings = routes[route] ?? ''
+  return typeof settings === 'string' ? { title: settings } : settings
 }

@@ -1,6 +1,6 @@
 import type { Page, Query } from '@/platform/page'
 import type { PageBase } from '@/platform/stack'
-import { routes } from '@/routes'
+import { windowOf } from '@/routes'
 import { readScene } from './address'
 import { api } from './api'
 import { getConfig } from './config'
@@ -12,8 +12,7 @@ import { inNav, openTab, setBarTitle } from './tabs'
 /** Every page starts the same way, whatever it does afterwards. */
 function onLoad(page: Page, options: Query): void {
   const { route, navigation_bar: bar } = page
-  const settings = routes[route] ?? ''
-  bar.title = (typeof settings === 'string' ? settings : settings.title) ?? ''
+  bar.title = windowOf(route).title ?? ''
   getConfig(() => setBarTitle())
   page.__page_classes = central.__device + (central._navbar?.navs?.length ? ' show_navbar' : '')
 
