@@ -4,7 +4,6 @@ import { endpoints as addresses } from './api/addresses.ts'
 import { endpoints as cart } from './api/cart.ts'
 import { endpoints as catalogue } from './api/catalogue.ts'
 import { endpoints as checkout } from './api/checkout.ts'
-import { endpoints as content } from './api/content.ts'
 import { endpoints as coupons } from './api/coupons.ts'
 import { endpoints as design } from './api/design.ts'
 import { endpoints as favorites } from './api/favorites.ts'
@@ -15,7 +14,7 @@ import { endpoints as store } from './api/store.ts'
 export { drawPoster } from './posters.ts'
 export { findUpload } from './uploads.ts'
 
-const endpoints: Endpoints = { ...account, ...addresses, ...cart, ...catalogue, ...checkout, ...content, ...coupons, ...design, ...favorites, ...goods, ...orders, ...store }
+const endpoints: Endpoints = { ...account, ...addresses, ...cart, ...catalogue, ...checkout, ...coupons, ...design, ...favorites, ...goods, ...orders, ...store }
 
 /** The sample shop: answers like the operator's server. Has the form of `fetch`. */
 export async function shop(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {

@@ -1,3 +1,0 @@
-import type { Endpoints } from '../answers.ts'
-
-export const endpoints: Endpoints = {}
