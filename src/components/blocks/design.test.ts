@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { popupsToShow, purchaseBubble, runCountdowns } from './design'
+import { countdownsIn, popupsToShow, purchaseBubble } from './design'
 
 test('popups show once while the client runs, unless they are meant to show each time', () => {
   const shown = new Set<string>()
@@ -22,8 +22,11 @@ test.each([
 
 test('countdowns of blocks follow the time that has passed and end at nothing', () => {
   const all = { miaosha_0: { param: { list: [{ goods_list: [{ time_list: { d: 0, h: '00', m: '01', s: '05' } }, {}] }] } }, miaosha_1: undefined }
-  const update = runCountdowns(all)
+  const { longest, update } = countdownsIn(all)
   const text = () => all.miaosha_0.param.list[0]!.goods_list[0]!.time_list as { content_ms?: string }
-  expect([update(6), text().content_ms]).toEqual([true, '00:59'])
-  expect([update(90), text().content_ms]).toEqual([false, '00:00'])
+  expect(longest).toBe(65)
+  update(6)
+  expect(text().content_ms).toBe('00:59')
+  update(90)
+  expect(text().content_ms).toBe('00:00')
 })

@@ -77,21 +77,22 @@ export function purchaseBubble({ type, url, user, avatar_url, address, content }
 
 const secondsOf = ({ d = 0, h = '0', m = '0', s = '0' }: Partial<TimeLeft>): number => ((Number(d) * 24 + Number(h)) * 60 + Number(m)) * 60 + Number(s)
 
-/** Prepares the countdowns of a page's blocks. What it returns brings them up to date after a number of seconds, and says whether any still runs. */
-export function runCountdowns(all: Countdowns): (passed: number) => boolean {
-  const running: ((passed: number) => number)[] = []
+/** The countdowns of a page's blocks: the seconds that the longest runs, and what brings all up to date when some of them have passed. */
+export function countdownsIn(all: Countdowns): { longest: number, update(passed: number): void } {
+  const running: { record: { time_list?: Partial<TimeLeft> }, seconds: number }[] = []
   const add = (record: { time_list?: Partial<TimeLeft> }) => {
-    if (!record.time_list) return
-    const seconds = secondsOf(record.time_list)
-    if (seconds > 0) running.push(passed => {
-      record.time_list = timeLeft(seconds - passed)
-      return seconds - passed
-    })
+    const seconds = secondsOf(record.time_list ?? {})
+    if (seconds > 0) running.push({ record, seconds })
   }
   for (const record of Object.values(all)) {
     if (!record?.param) continue
     add(record.param)
     for (const entry of recordsOf<{ goods_list?: unknown }>(record.param.list)) recordsOf<Countdown>(entry.goods_list).forEach(add)
   }
-  return passed => running.map(update => update(passed)).some(left => left > 0)
+  return {
+    longest: Math.max(0, ...running.map(({ seconds }) => seconds)),
+    update(passed) {
+      for (const { record, seconds } of running) record.time_list = timeLeft(seconds - passed)
+    },
+  }
 }

@@ -7,7 +7,7 @@ import type { Query, ShareRecord } from '@/platform/page'
 import { storage } from '@/platform/storage'
 import { after, countdown, every, timeLeft } from '@/core/timers'
 import {
-  blocksOf, contentOf, designContent, isBlockDesign, isShowing, popupsToShow, purchaseBubble, runCountdowns, type Design, type Purchase,
+  blocksOf, contentOf, countdownsIn, designContent, isBlockDesign, isShowing, popupsToShow, purchaseBubble, type Design, type Purchase,
 } from '@/components/blocks/design'
 
 declare module '@/platform/storage' {
@@ -175,12 +175,9 @@ export const designMethods: DesignMethods & Pick<BlockHost,
   /** Counts down the goods of a block design. */
   blockTimer() {
     this.stopBlockCountdowns()
-    const start = Date.now()
-    const update = runCountdowns(this.time_all)
-    if (!update(0)) return
-    this.stopBlockCountdowns = every(this, 1000, () => {
-      if (!update(Math.round((Date.now() - start) / 1000))) this.stopBlockCountdowns()
-    })
+    const { longest, update } = countdownsIn(this.time_all)
+    update(0)
+    if (longest) this.stopBlockCountdowns = countdown(this, longest, left => update(longest - left))
   },
 
   showNotice(template_index) {
