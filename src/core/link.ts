@@ -46,7 +46,10 @@ export const openOnTop = (link: Link): void => openLink({ ...link, open_type: li
 
 /** Opens one of the operator's WeChat mini programs, or says why that can't be. */
 export function openMiniProgram(appId: string, path: string): void {
-  navigateToMiniProgram({ appId, path, fail: ({ errMsg }) => showModal({ title: '提示', content: errMsg, showCancel: false }) })
+  navigateToMiniProgram({
+    appId, path,
+    fail: ({ errMsg }) => { if (!errMsg.endsWith('cancel')) showModal({ title: '提示', content: errMsg, showCancel: false }) },
+  })
 }
 
 /** Follows a link inside a text from the server: a page of the client or a web address, nothing else. */
