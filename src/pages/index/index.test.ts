@@ -87,7 +87,8 @@ test('gaps and wrong types in a design leave the blocks around them standing', a
 test.each([5, 6])('a design that nobody finished (%i) shows what it can', async page_id => {
   const complaints = vi.spyOn(console, 'error')
   const page = await openClient('/pages/diy/index?page_id=' + page_id)
-  await settled()
+  await settled(300) // a page is drawn in steps
+  await vi.dynamicImportSettled()
   expect(page.navigation_bar.title).toMatch('还没')
   expect(shown()).not.toMatch(/undefined|null|NaN/)
   expect(complaints).not.toHaveBeenCalled()
