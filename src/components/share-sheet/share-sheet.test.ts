@@ -58,7 +58,7 @@ test.each([
   answer = refusal
   await open()
   expect(feedback.modals.map(({ title, content }) => [title, content])).toEqual([['提示', why]])
-  expect(document.querySelector('.poster:not([style*="display: none"])')).toBeNull()
+  await vi.waitFor(() => expect(document.querySelector('.poster:not([style*="display: none"])')).toBeNull())
   answer = drawn
   await open()
   expect(poster()).not.toBeNull()
