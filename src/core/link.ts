@@ -1,9 +1,10 @@
 import { makePhoneCall } from '@/platform/device'
-import { showModal } from '@/platform/feedback'
+import { showModal, showToast } from '@/platform/feedback'
 import { navigateTo, redirectTo, reLaunch, splitAddress } from '@/platform/stack'
 import { navigateToMiniProgram } from '@/platform/wechat'
 import { routes } from '@/routes'
 import { address } from './address'
+import { central } from './store'
 import { back, openTab } from './tabs'
 
 /** A target that the operator chose on the server. */
@@ -27,13 +28,23 @@ const openings: Record<string, (target: { url: string }) => unknown> = {
 /** Opens a web address in the viewer. */
 export const openWeb = (url: string): Promise<void> => navigateTo({ url: address('/pages/web/web', { url }) })
 
+/** Calls a number, or says why that can't be. */
+export const call = (phoneNumber = ''): void => makePhoneCall({ phoneNumber, fail: ({ errMsg }) => showToast({ title: errMsg }) })
+
+/** Phones have no conversation with the store inside the app; its web customer service takes the place, or else a call. */
+export function contactStore(): void {
+  const { option, contact_tel } = central.store ?? {}
+  if (option?.web_service_url) void openWeb(option.web_service_url)
+  else call(contact_tel)
+}
+
 /** Follows a link. One that leads nowhere does nothing. */
 export function openLink({ open_type = '', url, page_url, appId, path = '', tel }: Link): void {
   const target = url || page_url || ''
   if (open_type === 'wxapp') {
     if (appId) openMiniProgram(appId, path)
   } else if (open_type === 'tel') {
-    if (tel) makePhoneCall({ phoneNumber: tel })
+    if (tel) call(tel)
   } else if (/^https?:\/\//i.test(target)) {
     void openWeb(target)
   } else if (target) {

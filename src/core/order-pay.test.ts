@@ -98,6 +98,22 @@ test('without an answer the shopper is sent to look before ordering again', asyn
   expect(feedback.loading).toBeNull()
 })
 
+test.each([
+  ['the balance may have paid', payment.balance, '避免重复下单', -1], ['nothing is paid yet', payment.online, '还没有付款', 0],
+])('an order whose payment gets no answer: %s', async (_, code, words, status) => {
+  const answer = globalThis.fetch
+  vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
+    if (url.includes('pay-data')) throw new TypeError('Failed to fetch')
+    return answer(url, init)
+  })
+  await order(code, 's')
+  if (code === payment.balance) modal()!.answer(true)
+  await settled()
+  expect(modal()?.content).toContain(words)
+  modal()!.answer(true)
+  expect(opened).toEqual(['/pages/order/order?status=' + status])
+})
+
 test('a refused submission keeps the page and allows another try', async () => {
   answers['new-submit'] = { code: 1, msg: '库存不足' }
   const page = await order(payment.online, 's')

@@ -1,9 +1,12 @@
 import type { Result } from '@/platform/callback'
+import { nextEvent } from '@/platform/device'
 import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
-import { requestPayment } from '@/platform/payment'
-import { isLeft } from '@/platform/page'
-import { navigateTo, redirectTo } from '@/platform/stack'
 import type { Fields } from '@/platform/http'
+import { isLeft } from '@/platform/page'
+import { requestPayment } from '@/platform/payment'
+import { navigateTo, redirectTo } from '@/platform/stack'
+import { storage } from '@/platform/storage'
+import { navigateToMiniProgram } from '@/platform/wechat'
 import { address } from './address'
 import { api } from './api'
 import { bindParent, referrer } from './referrer'
@@ -79,6 +82,20 @@ export const notPaid = (failure: Result, then?: () => void): void =>
 /** An empty price isn't 0. */
 export const isFree = ({ price }: PayData): boolean => parseFloat(String(price)) === 0
 
+/** Hands an order over to the operator's mini program, which takes the payment. `back` runs when the shopper is here again. */
+export function payInMiniProgram(g_id = '', order_id: string | number, { opened, back, fail }: { opened?(): void, back(): void, fail(failure: Result): void }): void {
+  navigateToMiniProgram({
+    appId: g_id,
+    path: address('/pages/new-order-submit/new-order-submit', { order_id, payment: 'ALLIN_PAY', access_token: storage.get('ACCESS_TOKEN') }),
+    success: async () => {
+      opened?.()
+      await (await nextEvent('resume')).happened
+      back()
+    },
+    fail,
+  })
+}
+
 /** Pages whose order is on its way, and those whose order the server has accepted: they must not order a second time. */
 const sending = new WeakSet<object>()
 const accepted = new WeakSet<object>()
@@ -148,12 +165,15 @@ function handOver(page: Checkout, { order_id }: Order): void {
   else notice('订单已提交，请到订单列表里付款', () => openAfter(page, mall.list + '?status=0'))
 }
 
+/** Cards show on the page that ordered, as long as the shopper is there. */
+const showsCards = (page: Checkout): boolean => Boolean(page.goods_card_list?.length) && !isLeft(page)
+
 /** Asks for the payment's data and runs the payment. */
 function pay(page: Checkout, { order_id = '', order_id_list = [] }: Order, code: number, kind?: OrderKind): void {
   const { pay: url, list } = kind ? kinds[kind] : mall
   const open = (status: number) => openAfter(page, address(list, { status }))
   const paid = () => {
-    if (page.goods_card_list?.length) page.show_card = true
+    if (showsCards(page)) page.show_card = true
     else open(1)
   }
   const group = () => page.type === 'ONLY_BUY' ? open(2) : openAfter(page, address('/pt/group/details', { oid: order_id }))
@@ -168,11 +188,16 @@ function pay(page: Checkout, { order_id = '', order_id_list = [] }: Order, code:
       parent_user_id: referrer(), condition: 2, ...(withoutPhone && { form_id: '' }),
     },
     complete: hideLoading,
+    noHandlerFail: true,
+    fail: () => notice(
+      withoutPhone ? '订单已提交，但没有收到付款结果。请到订单列表核对，避免重复下单' : '订单已提交，但还没有付款。请到订单列表付款',
+      () => open(withoutPhone ? -1 : 0),
+    ),
     success: ({ code: answer, msg, data }) => {
       if (answer !== 0) return notice(msg, withoutPhone ? () => open(0) : undefined)
       if (withoutPhone) {
         if (kind === 'pt') group()
-        else if (code === payment.balance && page.goods_card_list?.length) page.show_card = true
+        else if (code === payment.balance && showsCards(page)) page.show_card = true
         else open(-1)
       } else if (isFree(data)) {
         paid()

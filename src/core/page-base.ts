@@ -6,7 +6,6 @@ import { api } from './api'
 import { getConfig } from './config'
 import { rememberReferrer } from './referrer'
 import { openLogin, request } from './request'
-import { central } from './store'
 import { inNav, openTab, setBarTitle } from './tabs'
 
 /** Every page starts the same way, whatever it does afterwards. */
@@ -14,7 +13,6 @@ function onLoad(page: Page, options: Query): void {
   const { route, navigation_bar: bar } = page
   bar.title = windowOf(route).title ?? ''
   getConfig(() => setBarTitle())
-  page.__page_classes = central.__device + (central._navbar?.navs?.length ? ' show_navbar' : '')
 
   if (route === 'pages/cart/cart' && inNav(route)) return openTab('/' + route)
   if (route === 'lottery/goods/goods') reportLotterySharer(options)

@@ -22,7 +22,6 @@ const pageFields = () => ({
   /** Without a leading "/"; empty where the page stands inside another one. */
   route: '',
   options: {} as Query,
-  __page_classes: '',
   navigation_bar: { title: '', frontColor: '', backgroundColor: '', loading: false } as NavigationBar,
   /** The pull-down refresh is running; the page ends it. */
   refreshing: false,

@@ -1,15 +1,12 @@
 import { address } from '@/core/address'
 import { api } from '@/core/api'
-import { isFree, notice, notPaid, openAfter, type PayData } from '@/core/order-pay'
+import { isFree, notice, notPaid, openAfter, payInMiniProgram, type PayData } from '@/core/order-pay'
 import { referrer } from '@/core/referrer'
 import { request } from '@/core/request'
 import { goHome } from '@/core/tabs'
 import { after } from '@/core/timers'
-import { nextEvent } from '@/platform/device'
 import { hideLoading, showLoading } from '@/platform/feedback'
 import { requestPayment } from '@/platform/payment'
-import { storage } from '@/platform/storage'
-import { navigateToMiniProgram } from '@/platform/wechat'
 
 /** How an Allinpay payment ended; the end screen shows it. */
 interface EndScreen { allinpay_end_show: boolean, paid: boolean }
@@ -18,13 +15,8 @@ export const allinpay = {
   /** Hands an order over to the operator's mini program. Whoever comes back sees how the order stands. */
   allinPayWeChat(this: unknown, g_id: string | undefined, order_id: string): void {
     hideLoading()
-    navigateToMiniProgram({
-      appId: g_id ?? '',
-      path: address('/pages/new-order-submit/new-order-submit', { order_id, payment: 'ALLIN_PAY', access_token: storage.get('ACCESS_TOKEN') }),
-      success: async () => {
-        await (await nextEvent('resume')).happened
-        openAfter(this, address('/pages/order-detail/order-detail', { id: order_id }))
-      },
+    payInMiniProgram(g_id, order_id, {
+      back: () => openAfter(this, address('/pages/order-detail/order-detail', { id: order_id })),
       fail: ({ errMsg }) => notice(errMsg.endsWith('cancel') ? '订单尚未支付' : errMsg, () => openAfter(this, '/pages/order/order?status=0')),
     })
   },

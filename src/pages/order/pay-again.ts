@@ -1,15 +1,12 @@
 import { address } from '@/core/address'
 import { api } from '@/core/api'
-import { notice, openAfter, type PayData } from '@/core/order-pay'
+import { isFree, notice, notPaid, openAfter, payInMiniProgram, type PayData } from '@/core/order-pay'
 import { referrer } from '@/core/referrer'
 import { request, type RequestOptions } from '@/core/request'
 import { central } from '@/core/store'
-import { nextEvent } from '@/platform/device'
 import { hideLoading, showLoading, showToast } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
 import { requestPayment } from '@/platform/payment'
-import { storage } from '@/platform/storage'
-import { navigateToMiniProgram } from '@/platform/wechat'
 
 type OrderId = number | string
 
@@ -33,15 +30,8 @@ function ask(data: Fields, { accepted, refused = notice, ...rest }: Answers): vo
 }
 
 function pay(page: unknown, data: PayData): void {
-  if (parseFloat(String(data.price)) === 0) return openList(page, 1) // an empty price isn't 0
-  requestPayment({
-    ...data,
-    success: () => openList(page, 1),
-    fail: ({ errMsg }) => {
-      const reason = errMsg.replace(/^requestPayment:fail\s*(cancel)?/, '')
-      notice(reason || '订单尚未支付', () => openList(page, 0))
-    },
-  })
+  if (isFree(data)) return openList(page, 1)
+  requestPayment({ ...data, success: () => openList(page, 1), fail: failure => notPaid(failure, () => openList(page, 0)) })
 }
 
 /** The ways to pay an order that is open in the list. */
@@ -68,14 +58,9 @@ export const payments = {
 
   /** Hands the order over to the operator's mini program; the list follows once the shopper is back. */
   allinPayWeChat(this: OrderList, order_id: OrderId): void {
-    navigateToMiniProgram({
-      appId: central.__wechat_mp_config?.g_id ?? '',
-      path: address('/pages/new-order-submit/new-order-submit', { order_id, payment: 'ALLIN_PAY', access_token: storage.get('ACCESS_TOKEN') }),
-      success: async () => {
-        this.openMini = true
-        await (await nextEvent('resume')).happened
-        this.loadOrderList(this.status)
-      },
+    payInMiniProgram(central.__wechat_mp_config?.g_id, order_id, {
+      opened: () => { this.openMini = true },
+      back: () => this.loadOrderList(this.status),
       fail: ({ errMsg }) => { if (!errMsg.endsWith('cancel')) notice(errMsg) },
     })
   },
