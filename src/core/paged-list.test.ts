@@ -25,7 +25,7 @@ test('pages come one at a time, a refused one is asked again, an empty one ends 
   await waiting[0]!.answer({ code: 0, data: { list: [1, 2] } })
   loadMore(list, paging)
   await waiting[1]!.answer({ code: 1, msg: '稍后再试' })
-  loadMore(list, paging)
+  list.retry!()
   expect(waiting.map(({ page }) => page)).toEqual(['1', '2', '2'])
   await waiting[2]!.answer({ code: 0, data: {} })
   loadMore(list, paging)

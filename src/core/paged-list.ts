@@ -8,6 +8,8 @@ export interface PagedList<Item> {
   loading: boolean
   /** There is nothing more to ask for. */
   ended: boolean
+  /** Asks again for a page that didn't arrive. */
+  retry?: () => void
   /** Counts the reloads, so that a late answer to an earlier one is recognised. */
   run: number
 }
@@ -22,26 +24,30 @@ interface Paging<Item, Data> {
 }
 
 /** Asks for the next page, unless one is on its way or the list has ended. Views of the home page ask as themselves: `loadMore.call(this, …)`. */
-export function loadMore<Item, Data = any>(this: unknown, list: PagedList<Item>, { request: ask, items, last }: Paging<Item, Data>): void {
+export function loadMore<Item, Data = any>(this: unknown, list: PagedList<Item>, paging: Paging<Item, Data>): void {
   if (list.loading || list.ended) return
   const { run, page } = { run: list.run, page: list.page + 1 }
   const current = () => list.run === run
-  const options = ask(page)
+  const options = paging.request(page)
   list.loading = true
+  list.retry = undefined
   request.call<unknown, [RequestOptions<Data>], void>(this, {
     ...options,
     success: answer => {
       if (!current()) return
       if (answer.code === 0) {
-        const more = items(answer.data) ?? []
+        const more = paging.items(answer.data) ?? []
         list.items = page === 1 ? more : [...list.items, ...more]
         list.page = page
-        list.ended = more.length === 0 || (last?.(answer.data, page) ?? false)
+        list.ended = more.length === 0 || (paging.last?.(answer.data, page) ?? false)
       }
       options.success?.(answer)
     },
     complete: result => {
-      if (current()) list.loading = false
+      if (current()) {
+        list.loading = false
+        if (list.page < page) list.retry = () => loadMore.call<unknown, [PagedList<Item>, Paging<Item, Data>], void>(this, list, paging)
+      }
       options.complete?.(result)
     },
   })
