@@ -39,6 +39,13 @@ async function connect(): Promise<void> {
   })
 }
 
+/** A picture that can't be loaded leaves its place empty instead of showing the browser's sign for it. */
+for (const event of ['load', 'error']) {
+  document.addEventListener(event, ({ target }) => {
+    if (target instanceof HTMLImageElement) target.toggleAttribute('data-broken', event === 'error')
+  }, true)
+}
+
 async function start(): Promise<void> {
   await Promise.all([
     openStorage(() => showToast({ title: '存储空间已满或不可用，新的设置可能不会保留' })),
