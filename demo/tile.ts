@@ -86,5 +86,5 @@ export function streetAt(latitude: number, longitude: number): string {
   const [u, v] = [worldX - originX, worldY - originY]
   const [a, b] = [u - 60 * Math.sin(v / 1100), v - 60 * Math.sin(u / 1300)]
   const street = Math.round(b / lane / 4) * 4
-  return `上海市静安区${nameOf(street, false)} ${600 + Math.round(a / 5)} 号`
+  return `上海市静安区${nameOf(street, false)} ${1 + Math.abs(599 + Math.round(a / 5)) % 1999} 号`
 }
