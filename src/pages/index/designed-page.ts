@@ -110,7 +110,7 @@ export const designMethods: DesignMethods & Pick<BlockHost,
     } else {
       Object.assign(this, { template: '' }, contentOf(design))
     }
-    if (!isHomeDesign(this)) this.title = this.navigation_bar.title = design.info ?? ''
+    if (design.info && !isHomeDesign(this)) this.title = this.navigation_bar.title = design.info
   },
 
   startShowing() {
