@@ -54,7 +54,7 @@ export const isShowing = ({ show }: ActivityPopup): boolean => Boolean(show) && 
 
 /** Leaves out popups that never show, and those that show once and have been let through already. */
 export function popupsToShow(list: ActivityPopup[], shown: Set<string>): ActivityPopup[] {
-  return list.toReversed().filter(({ status, page_id, show }) => {
+  return [...list].reverse().filter(({ status, page_id, show }) => {
     const seen = shown.has(String(page_id)) && Number(status ?? 0) === 0
     if (seen || show === false || Number(show) === 0) return false
     shown.add(String(page_id))
