@@ -1,12 +1,10 @@
-import { readFileSync } from 'node:fs'
-import { join } from 'node:path'
 import { priceOf } from './data/catalogue.ts'
 import { findGoods } from './data/goods.ts'
+import { photograph, sans } from './photograph.ts'
 import { qrCode } from './qr-code.ts'
 
 interface SharePoster { /** Below `pictures/`, without its ending. */ photo: string, title: string, price: string, /** What the code opens. */ page: string }
 
-const sans = "'PingFang SC','Noto Sans SC','Noto Sans CJK SC',sans-serif"
 const safe = (text: string): string => text.replace(/[&<>"]/g, letter => `&#${letter.charCodeAt(0)};`)
 
 /** Two lines of twelve Chinese letters; others take half the room. */
@@ -23,9 +21,8 @@ function wrap(text: string): string[] {
 
 /** A picture to send around: what there is to see, what it costs, and a code that leads there. */
 function drawSharePoster({ photo, title, price, page }: SharePoster): string {
-  const picture = readFileSync(join(import.meta.dirname, 'pictures', photo + '.webp'), 'base64')
   return `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="1130" viewBox="0 0 750 1130" font-family="${sans}">
-<rect width="750" height="1130" fill="#fff"/><image href="data:image/webp;base64,${picture}" width="750" height="750"/>
+<rect width="750" height="1130" fill="#fff"/><image href="${photograph(photo)}" width="750" height="750"/>
 <text x="48" y="842" fill="#ee3f3a" font-size="56" font-weight="700">${Number(price) ? '<tspan font-size="36">￥</tspan>' : ''}${safe(price)}</text>
 ${wrap(title).map((line, index) => `<text x="48" y="${906 + index * 48}" fill="#2a2a30" font-size="34" font-weight="600">${safe(line)}</text>`).join('')}
 <text x="48" y="1060" fill="#85858f" font-size="24">Tessamo 生活馆 · 用心过日子</text>
@@ -33,7 +30,7 @@ ${wrap(title).map((line, index) => `<text x="48" y="${906 + index * 48}" fill="#
 }
 
 /** The poster named "goods-3-1": goods 3, shared by shopper 1. */
-export function drawNamedPoster(name: string): string | undefined {
+export function drawPoster(name: string): string | undefined {
   const [, id, sharer] = /^goods-(\d+)-(\d+)$/.exec(name) ?? []
   const goods = findGoods(id)
   return goods && drawSharePoster({

@@ -11,7 +11,7 @@ import { endpoints as goods } from './api/goods.ts'
 import { endpoints as orders } from './api/orders.ts'
 import { endpoints as store } from './api/store.ts'
 
-export { drawPoster } from './posters.ts'
+export { drawPoster } from './share-poster.ts'
 export { findUpload } from './uploads.ts'
 
 const endpoints: Endpoints = { ...account, ...addresses, ...cart, ...catalogue, ...checkout, ...coupons, ...design, ...favorites, ...goods, ...orders, ...store }

@@ -38,8 +38,8 @@ function search(keyword: string, key: string): Found[] {
 export const endpoints: Endpoints = {
   'default/cat-list': () => ok({
     list: catalogue.map(({ id, name, icon, shelves }) => ({
-      id, name, pic_url: icon, big_pic_url: `/web/posters/category-${id}.svg`, advert_pic: `/web/posters/advert-${id}.svg`, advert_url: '/pages/list/list?cat_id=' + id,
-      list: shelves.map(({ id, name, slug }) => ({ id, name, pic_url: picture(`goods/${slug}-1.webp`), big_pic_url: `/web/posters/category-${id}.svg` })),
+      id, name, pic_url: icon, big_pic_url: picture(`posters/category-${id}.webp`), advert_pic: picture(`posters/advert-${id}.webp`), advert_url: '/pages/list/list?cat_id=' + id,
+      list: shelves.map(({ id, name, slug }) => ({ id, name, pic_url: picture(`goods/${slug}-1.webp`), big_pic_url: picture(`posters/category-${id}.webp`) })),
     })),
   }),
   'default/goods-list': ({ cat_id, goods_id, page, ...order }) => {

@@ -1,14 +1,17 @@
 import { picture } from '../answers.ts'
-import { posters } from '../posters.ts'
 import type { Shopper } from '../shoppers.ts'
 import { coupons, couponsOf, couponStatus } from './coupons.ts'
 import { categories, cover, goods, goodsNamed, merchants, money, type Goods } from './goods.ts'
 
 /** The home page as the shop's operator designed it, and some further pages that its pictures lead to. */
 
-export const poster = (name: string): string => `/web/posters/${name}.svg`
-/** What stands on a poster, for those who can't see it. */
-export const wordsOn = (name: string): string => posters[name]!.title.join('')
+export const poster = (name: string): string => picture(`posters/${name}.webp`)
+/** What stands on the posters, for those who can't see them. */
+const words: Record<string, string> = {
+  kitchen: '慢下来好好做顿饭', fruit: '果园里今早刚摘的', tea: '半日清闲从一盏茶开始', living: '把家布置得再软一点', desk: '收拾好再开工', night: '睡前一小时留给自己',
+  gift: '送礼不费心', coffee: '手冲咖啡角', breakfast: '十分钟早餐', bath: '三条毛巾一周好心情', welcome: '30 元红包',
+}
+export const wordsOn = (name: string): string => words[name]!
 
 export const icon = (name: string, pic: string, url: string) => ({ name, pic_url: picture(`menu/${pic}.svg`), url, open_type: 'navigate' })
 export const list = (cat_id: number): string => '/pages/list/list?cat_id=' + cat_id
