@@ -3,6 +3,7 @@ import { execFileSync } from 'node:child_process'
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { build, parse } from 'plist'
 import { loadEnv } from 'vite'
+import { drawPictures } from './pictures.mjs'
 
 const platform = process.argv[2]
 const { version } = JSON.parse(readFileSync('package.json', 'utf8'))
@@ -37,6 +38,8 @@ function prepareAndroid() {
   edit('android/app/build.gradle', text => text
     .replace(/versionCode .*/, `versionCode ${major * 10000 + minor * 100 + patch}`)
     .replace(/versionName .*/, `versionName "${version}"`))
+
+  edit('android/app/src/main/res/values/ic_launcher_background.xml', text => text.replace('#FFFFFF', '#EE3F3A'))
 
   const activities = wechatActivities.map(name => [`.wxapi.${name}"`, `        <activity android:name=".wxapi.${name}" android:exported="true" android:launchMode="singleTask"
             android:taskAffinity="com.tessamo.app" android:theme="@android:style/Theme.Translucent.NoTitleBar" />`])
@@ -85,7 +88,10 @@ if (!settings.VITE_SITE_ROOT?.startsWith('https://')) {
 }
 
 run('vite', 'build')
-if (!existsSync(platform)) run('cap', 'add', platform)
+if (!existsSync(platform)) {
+  run('cap', 'add', platform)
+  await drawPictures(platform)
+}
 prepare()
 run('cap', 'sync', platform)
 console.log(`\nThe project is ready in ${platform}/. Opening it...`)
