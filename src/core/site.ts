@@ -4,6 +4,6 @@ export const webRoot = siteroot + '/web'
 export const apiroot = `${webRoot}/index.php?store_id=${import.meta.env.VITE_STORE_ID ?? 1}&r=api/`
 
 /** The release that the app stores know. */
-export const version = '1.0.11'
+export { version } from '../../package.json'
 /** The client version that every request names. */
 export const clientVersion = '2.8.9'
