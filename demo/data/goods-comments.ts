@@ -3,59 +3,64 @@ import type { Goods } from './goods.ts'
 
 /** 3: good, 2: medium, 1: bad. */
 type Score = 1 | 2 | 3
-interface Words { content: string, score?: Score, pictures?: number, reply?: string }
+interface Words { content: string, /** The goods that the words fit, where those aren't all of the category. */ on?: string, score?: Score, pictures?: number, reply?: string }
 
 const buyers = ['阿澄', '小鹿不迷路', '三月的雨', '王**', 'Momo', '老陈家的猫', '一颗薄荷糖', '周周周', '晚风', '木木同学', '南方有乔木', 'k***8', '陈先生', '想去看海', '豆包妈妈', '半糖', '山川', '赵小姐']
 
 /** Words about goods of one kind, by category of the first level. */
 const words: Record<number, Words[]> = {
   1: [
-    { content: '比照片还好看，颜色很温柔，拿在手里有分量。包装里三层外三层，一点没磕。', pictures: 2 },
+    { content: '比照片还好看，颜色很温柔，拿在手里有分量。包装里三层外三层，一点没磕。', on: 'cup teapot glass thermos bowl plate tray', pictures: 2 },
     { content: '买来送闺蜜的，她当天就用上了，还问我要链接。', pictures: 1 },
-    { content: '用了一个月来评价，洗碗机洗过很多次没有掉色。' },
+    { content: '用了一个月来评价，洗碗机洗过很多次没有掉色。', on: 'cup glass bowl plate' },
     { content: '东西没问题，就是比想象中小一点，下单前看清楚尺寸。', score: 2, reply: '谢谢您的提醒，我们已经把实物对比图加到详情里了。' },
-    { content: '第二次回购了，家里的碗碟慢慢都换成这家的。' },
-    { content: '收到时边上有个小缺口，客服看了照片马上补寄，没让我退回去。', reply: '给您添麻烦了，新的一件已经加固包装，有问题随时找我们。' },
+    { content: '第二次回购了，家里的碗碟慢慢都换成这家的。', on: 'cup teapot glass bowl plate tray' },
+    { content: '收到时边上有个小缺口，客服看了照片马上补寄，没让我退回去。', on: 'cup teapot glass bowl plate', reply: '给您添麻烦了，新的一件已经加固包装，有问题随时找我们。' },
+    { content: '天天都在用，越用越顺手，厨房里少不了它。', on: 'pan kettle board tray thermos' },
   ],
   2: [
     { content: '客厅一下子有了样子，朋友来家里都说好看。', pictures: 2 },
-    { content: '做工细，摸不到毛刺，没有味道。安装十分钟搞定。' },
-    { content: '实物颜色偏暖一点，跟我家木地板很搭。', pictures: 1 },
+    { content: '做工细，摸不到毛刺，没有味道。安装十分钟搞定。', on: 'lamp pendant stool' },
+    { content: '实物颜色偏暖一点，跟我家木地板很搭。', on: 'lamp pendant stool vase basket', pictures: 1 },
     { content: '快递送得慢了两天，东西本身满意。', score: 2, reply: '那几天上海暴雨，让您久等了。' },
     { content: '犹豫了半个月才买，早该下手的。' },
   ],
   3: [
-    { content: '很软，过水之后更舒服，没有浮毛。', pictures: 1 },
-    { content: '孩子抱着不撒手，又给他爷爷奶奶买了一份。' },
-    { content: '颜色耐脏，机洗以后没有变形。' },
-    { content: '厚度适中，夏天空调房刚好，冬天就薄了点。', score: 2 },
+    { content: '很软，过水之后更舒服，没有浮毛。', on: 'cushion blanket towel', pictures: 1 },
+    { content: '孩子抱着不撒手，又给他爷爷奶奶买了一份。', on: 'cushion blanket' },
+    { content: '颜色耐脏，机洗以后没有变形。', on: 'cushion blanket towel' },
+    { content: '厚度适中，夏天空调房刚好，冬天就薄了点。', on: 'blanket', score: 2 },
   ],
   4: [
-    { content: '很新鲜，一个坏的都没有，家里老人说比超市的甜。', pictures: 2 },
-    { content: '昨天下午下的单，今天上午就到了，冰袋还是冰的。' },
-    { content: '味道好，就是个头大小不太均匀。', score: 2, reply: '果子是按重量装的，大小会有一点差别，谢谢您的理解。' },
-    { content: '有两个压坏了，拍了照片，十分钟就退了钱。态度没得说。' },
-    { content: '办公室分着吃，一会儿就没了，已经有同事跟着买。', pictures: 1 },
+    { content: '很新鲜，一个坏的都没有，家里老人说比超市的甜。', on: 'orange apple cherry avocado', pictures: 2 },
+    { content: '昨天下午下的单，今天上午就到了，冰袋还是冰的。', on: 'cherry avocado' },
+    { content: '味道好，就是个头大小不太均匀。', on: 'orange apple lemon', score: 2, reply: '果子是按重量装的，大小会有一点差别，谢谢您的理解。' },
+    { content: '有两个压坏了，拍了照片，十分钟就退了钱。态度没得说。', on: 'orange apple lemon avocado egg' },
+    { content: '办公室分着吃，一会儿就没了，已经有同事跟着买。', on: 'orange apple cherry chocolate nuts', pictures: 1 },
     { content: '回购第四次，品质一直稳。' },
+    { content: '一打开满屋子香，分了一半给爸妈，他们也说好。', on: 'tea coffee honey chocolate', pictures: 1 },
   ],
   5: [
-    { content: '味道很淡，不刺鼻，敏感皮用了没事。' },
-    { content: '用了两周，皮肤状态稳定了不少。瓶子也好看。', pictures: 1 },
-    { content: '东西不错，泵头有点紧，要用力按。', score: 2, reply: '第一次使用请先逆时针转开，还是紧的话我们给您换一个。' },
+    { content: '味道很淡，不刺鼻，敏感皮用了没事。', on: 'soap shampoo cream' },
+    { content: '用了两周，皮肤状态稳定了不少。瓶子也好看。', on: 'cream', pictures: 1 },
+    { content: '东西不错，泵头有点紧，要用力按。', on: 'shampoo', score: 2, reply: '第一次使用请先逆时针转开，还是紧的话我们给您换一个。' },
     { content: '给妈妈买的，她说比之前用的那款舒服。' },
+    { content: '颜色和味道都耐看耐闻，同事追着问牌子。', on: 'perfume lipstick', pictures: 1 },
   ],
   6: [
-    { content: '连接很快，声音比同价位的干净。上下班路上全靠它。' },
+    { content: '连接很快，声音比同价位的干净。上下班路上全靠它。', on: 'speaker headphones earbuds' },
     { content: '外观没得挑，桌面上一点不突兀。', pictures: 1 },
-    { content: '续航跟写的一样，出差三天没充电。' },
+    { content: '续航跟写的一样，出差三天没充电。', on: 'speaker headphones earbuds' },
     { content: '说明书字太小了，功能摸索了一会儿才明白。', score: 2, reply: '详情页最下面有视频教程，也可以随时问客服。' },
-    { content: '用了一周右边没声音了，联系客服直接换新，希望这只能用久一点。', score: 1, reply: '非常抱歉，换新的那只延长保修一年，已经为您登记。' },
+    { content: '用了一周右边没声音了，联系客服直接换新，希望这只能用久一点。', on: 'headphones earbuds', score: 1, reply: '非常抱歉，换新的那只延长保修一年，已经为您登记。' },
+    { content: '放在床头，夜里开着也不吵。', on: 'fan' },
   ],
   7: [
-    { content: '纸很厚，钢笔写不透，已经写完一本来买第二本。', pictures: 1 },
-    { content: '结实，天天背着上班，三个月了没有开线。' },
+    { content: '纸很厚，钢笔写不透，已经写完一本来买第二本。', on: 'notebook', pictures: 1 },
+    { content: '结实，天天背着上班，三个月了没有开线。', on: 'bag' },
     { content: '颜色比图片深一些，也好看。', score: 2 },
-    { content: '细节用心，盒子都舍不得扔。' },
+    { content: '细节用心，盒子都舍不得扔。', on: 'notebook pencils' },
+    { content: '放在包里天天带着，比想象中轻。', on: 'umbrella bottle', pictures: 1 },
   ],
 }
 
@@ -75,7 +80,7 @@ const day = 24 * 3_600_000
 
 /** What buyers say about a goods, the latest first. The more it sells, the more they say. */
 export function commentsOn({ id, slug, cat_id, sales }: Goods) {
-  const own = words[Math.floor(cat_id / 10)] ?? []
+  const own = (words[Math.floor(cat_id / 10)] ?? []).filter(({ on }) => !on || on.split(' ').includes(slug))
   const said = [...own.slice(id % own.length), ...own.slice(0, id % own.length), ...anyone].slice(0, Math.min(own.length + anyone.length, Math.floor(sales / 100)))
   return said.map(({ content, score = 3, pictures = 0, reply = '' }, index) => ({
     score, content, reply_content: reply,

@@ -123,8 +123,8 @@ export const memberPrice = (goods: Goods, price = goods.price): number | undefin
   return forMembers && Math.round(price * forMembers)
 }
 
-const promises = (goods: Goods): string[] => goods.mch_id || Math.floor(goods.cat_id / 10) === 4
-  ? ['坏果包赔', '48小时发货', '产地直发']
+const promises = ({ cat_id }: Goods): string[] => Math.floor(cat_id / 10) === 4
+  ? [cat_id === 41 ? '坏果包赔' : '破损包赔', '48小时发货', '产地直发']
   : ['7天无理由退换', '48小时发货', '满99元包邮', '破损补寄']
 
 const image = (path: string, height: number) => `<p><img src="${picture(path)}" width="750" height="${height}" alt=""></p>`
@@ -141,7 +141,7 @@ function describe(goods: Goods): string {
 ${image(`scenes/${scene}.webp`, 375)}
 <table style="width:100%;margin:24px 0;border-collapse:collapse;font-size:14px">${rows.join('')}</table>
 ${album ? '<h3 style="margin:0 0 12px;font-size:16px;font-weight:600">搭配图册</h3>' : ''}${pictures.map(path => image(path, 750)).join('')}
-<p style="margin:24px 0 0;color:#85858f;font-size:13px">照片在自然光下拍摄，颜色请以实物为准。手工制品有细小的气孔和色差，不影响使用。</p>`
+<p style="margin:24px 0 0;color:#85858f;font-size:13px">照片在自然光下拍摄，颜色请以实物为准。</p>`
 }
 
 /** Everything that the page of a goods shows. */
