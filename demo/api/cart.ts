@@ -1,6 +1,6 @@
 import { forShopper, ok, refuse, type Endpoints } from '../answers.ts'
 import { cartOf, findInCart, putIntoCart, readWish, removeFromCart, shownChoices, stockOf, unitPrice, type CartLine } from '../cart.ts'
-import { cover, findGoods, merchants } from '../data/goods.ts'
+import { cover, findGoods, merchants, money } from '../data/goods.ts'
 import type { Shopper } from '../shoppers.ts'
 
 const item = (shopper: Shopper, line: CartLine) => {
@@ -8,7 +8,7 @@ const item = (shopper: Shopper, line: CartLine) => {
   const price = unitPrice(shopper, line)
   return {
     cart_id: line.cart_id, goods_id: goods.id, goods_name: goods.name, goods_pic: cover(goods), attr_list: shownChoices(line),
-    unitPrice: price, num: line.num, price: price * line.num, max_num: stockOf(line), disabled: stockOf(line) === 0, checked: line.checked,
+    unitPrice: money(price), num: line.num, price: price * line.num, max_num: stockOf(line), disabled: stockOf(line) === 0, checked: line.checked,
   }
 }
 

@@ -85,6 +85,7 @@ function preview(shopper: Shopper, parcel: Parcel, place: Place, stores: ReturnT
   const wanted = wishes(shopper, parcel)
   const pays = (wish: Wish) => unitPrice(shopper, wish)
   const amount = sum(wanted, pays)
+  const shipping = freight(mch_id, amount, place)
   return {
     mch_id, name: merchants.find(({ id }) => id === mch_id)?.name ?? '平台自营',
     goods_list: wanted.map(wish => {
@@ -98,7 +99,7 @@ function preview(shopper: Shopper, parcel: Parcel, place: Place, stores: ReturnT
     }),
     send_type: mch_id === 0 && !wanted.some(bulky) ? 0 : 1, shop_list: mch_id === 0 ? stores : [],
     coupon_list: usable(shopper, mch_id, wanted).map(couponRecord), picker_coupon: false, shop: false,
-    integral: points(pointsOff(shopper, mch_id, amount)), level_price: money(amount), express_price: freight(mch_id, amount, place),
+    integral: points(pointsOff(shopper, mch_id, amount)), level_price: money(amount), express_price: shipping && money(shipping),
     offer_rule: mch_id === 1 && amount < 30 ? { is_allowed: 1, msg: '山野果园30元起送' } : { is_allowed: 0, msg: '' },
     is_area: Number(far(place) && wanted.some(bulky)),
     form: mch_id === 0 && wanted.some(bulky) ? deliveryForm : { is_form: 0, name: '', list: [] },
