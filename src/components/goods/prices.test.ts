@@ -44,3 +44,10 @@ test.each<[PageType, Parameters<typeof choicePrice>[1], string]>([
 ])('the picker of %s with %j', (_, page, text) => {
   expect(amount(choicePrice(goods, page, guest))).toBe(text)
 })
+
+test.each<[string, Partial<GoodsRecord>, string]>([
+  ['the lowest price for members', {}, '45'],
+  ['the price of the choice', { is_member_price: true, price: '48' }, '48'],
+])('the picker shows a member %s', (_, more, text) => {
+  expect(amount(choicePrice({ ...goods, ...forMembers, ...more }, { pageType: 'STORE' }, member))).toBe(text)
+})

@@ -32,6 +32,8 @@ interface GoodsPrices {
 const positive = (value: unknown): value is Figure => Number(value) > 0
 export const isNegotiable = (goods: GoodsRecord): boolean => Boolean(Number(goods.is_negotiable))
 
+const paysMemberPrice = ({ min_member_price, mch }: GoodsRecord, { member, memberPrices }: Viewer): boolean => memberPrices && member && positive(min_member_price) && !mch
+
 /** The prices under the pictures. */
 export function goodsPrices(goods: GoodsRecord, { pageType, reduce_price }: Host, viewer: Viewer): GoodsPrices {
   const { currency, sold } = pageTypes[pageType]
@@ -45,7 +47,7 @@ export function goodsPrices(goods: GoodsRecord, { pageType, reduce_price }: Host
   if (negotiable) return { amount: { money: min_price || '价格面议' }, member: false, group }
 
   const forMembers = positive(min_member_price)
-  const member = viewer.memberPrices && viewer.member && forMembers && !mch
+  const member = paysMemberPrice(goods, viewer)
   const money = member ? min_member_price : lowest
   const missed = forMembers && !viewer.member && goods.is_level !== false
   const beside = missed && mch && Number(price) > Number(lowest) ? { text: '￥' + price }
@@ -60,13 +62,15 @@ export function goodsPrices(goods: GoodsRecord, { pageType, reduce_price }: Host
 }
 
 /** The price of the choice, in the attribute picker. */
-export function choicePrice(goods: GoodsRecord, { pageType, groupNum, attr_integral, attr_price }: Host, { stepUnit }: Viewer): Amount & { member: boolean } {
+export function choicePrice(goods: GoodsRecord, { pageType, groupNum, attr_integral, attr_price }: Host, viewer: Viewer): Amount & { member: boolean } {
   const { currency } = pageTypes[pageType]
   if (currency === 'points') {
     const money = attr_price ?? goods.price
     return { points: attr_integral ?? goods.integral, unit: '积分', money: positive(money) ? money : undefined, member: false }
   }
-  if (currency === 'steps') return { points: goods.price, unit: stepUnit, member: false }
+  if (currency === 'steps') return { points: goods.price, unit: viewer.stepUnit, member: false }
+  // Until the server has told the price of a choice, it is the one on the page.
+  if (pageType === 'STORE' && goods.is_member_price === undefined && paysMemberPrice(goods, viewer)) return { money: goods.min_member_price, member: true }
   const alone = pageType === 'PINTUAN' && !groupNum
   const money = pageType === 'PINTUAN' ? alone ? goods.single_price : goods.group_price : goods.price
   return { money, member: goods.is_member_price === true && !alone }
