@@ -26,7 +26,7 @@ const flags = (order: Order) => ({
 
 const row = (order: Order) => ({
   order_id: order.id, order_no: order.order_no, addtime: time(order.added), mch: { id: order.mch_id, name: seller(order) },
-  goods_list: order.lines.map(line => ({ goods_id: line.goods_id, goods_pic: line.pic, goods_name: line.name, attr_list: line.attr, num: line.num, price: money(line.price) })),
+  goods_list: order.lines.map(line => ({ goods_id: line.goods_id, goods_pic: line.pic, goods_name: line.name, attr_list: line.attr, num: line.num, price: money(line.price * line.num) })),
   pay_price: money(order.total), ...flags(order), group_order_id: 0, express: parcel(order).express, refund: Number(requestsFor(order).length > 0), offline_qrcode: '',
 })
 
