@@ -5,7 +5,7 @@ import type { Goods } from './goods.ts'
 type Score = 1 | 2 | 3
 interface Words { content: string, /** The goods that the words fit, where those aren't all of the category. */ on?: string, score?: Score, pictures?: number, reply?: string }
 
-const buyers = ['阿澄', '小鹿不迷路', '三月的雨', '王**', 'Momo', '老陈家的猫', '一颗薄荷糖', '周周周', '晚风', '木木同学', '南方有乔木', 'k***8', '陈先生', '想去看海', '豆包妈妈', '半糖', '山川', '赵小姐']
+const buyers = ['阿澄', '小鹿不迷路', '三月的雨', '王**', 'Momo', '老陈家的猫', '一颗薄荷糖', '周周周', '晚风', '木木同学', '南方有乔木', 'k***8', '陈皮糖', '想去看海', '豆包', '半糖', '山川', '赵赵']
 
 /** Words about goods of one kind, by category of the first level. */
 const words: Record<number, Words[]> = {

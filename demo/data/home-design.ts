@@ -158,7 +158,7 @@ export const customDesigns: Record<string, () => object> = {
   }),
 }
 
-const buyers = ['杭州的小鹿', '成都的阿木', '苏州的林小姐', '厦门的海风', '北京的老周', '长沙的辣椒妹', '青岛的安然']
+const buyers = ['杭州的小鹿', '成都的阿木', '苏州的小林', '厦门的海风', '北京的老周', '长沙的辣椒', '青岛的安然']
 
 /** Somebody buys something every 25 seconds. */
 export function latestPurchase() {
