@@ -128,12 +128,13 @@ const promises = ({ cat_id }: Goods): string[] => Math.floor(cat_id / 10) === 4
   : ['7天无理由退换', '48小时发货', '满99元包邮', '破损补寄']
 
 const image = (path: string, height: number) => `<p><img src="${picture(path)}" width="750" height="${height}" alt=""></p>`
-const scenes: Record<number, string> = { 1: 'kitchen', 2: 'living', 3: 'bath', 4: 'fruit', 5: 'bath', 6: 'night', 7: 'gift' }
+/** Where goods of a category are at home; some of the second level have a place of their own. */
+const scenes: Record<number, string> = { 1: 'kitchen', 2: 'living', 24: 'night', 3: 'living', 32: 'bath', 4: 'fruit', 42: 'tea-time', 5: 'bath', 52: 'gift', 6: 'desk', 7: 'desk' }
 const shots = (goods: Goods): string[] => [1, 2, 3].slice(0, allGoods.findIndex(({ slug }) => slug === goods.slug) < 20 ? 3 : 1).map(number => `goods/${goods.slug}-${number}.webp`)
 
 function describe(goods: Goods): string {
   const { story, facts, album } = detailOf(goods)
-  const scene = goods.cat_id === 42 ? 'tea-time' : scenes[Math.floor(goods.cat_id / 10)]
+  const scene = scenes[goods.cat_id] ?? scenes[Math.floor(goods.cat_id / 10)]
   const rows = facts.map(fact => fact.split(/ (.*)/s)).map(([name, value]) =>
     `<tr><td style="width:28%;padding:10px 0;color:#85858f;border-bottom:1px solid #ececf1">${name}</td><td style="padding:10px 0;border-bottom:1px solid #ececf1">${value}</td></tr>`)
   const pictures = album ? allGoods.slice(0, 40).map(item => `goods/${item.slug}-1.webp`) : shots(goods)
