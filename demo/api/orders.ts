@@ -55,7 +55,7 @@ function detail(order: Order, shopper: Shopper) {
     name: (address ?? order.contact)?.name ?? shopper.nickname, mobile: (address ?? order.contact)?.mobile ?? shopper.phone, address: address ? [...new Set([address.province, address.city, address.district, address.detail])].join('') : '',
     shop: shops.find(({ id }) => id === order.shop_id) ?? null,
     goods_total_price: money(order.goods_price), num: order.lines.reduce((sum, { num }) => sum + num, 0),
-    user_coupon_id: order.coupon ? 1 : 0, coupon_sub_price: money(order.coupon), integral: { forehead: order.integral }, discount: 10, before_update: '', money: '', colonel: '',
+    user_coupon_id: order.coupon ? 1 : 0, coupon_sub_price: money(order.coupon), integral: { forehead: order.integral && money(order.integral) }, discount: 10, before_update: '', money: '', colonel: '',
     express_price: money(order.express_price), content: order.content, words: order.words ?? '', pay_price: money(order.total),
     goods_list: order.lines.map((line, index) => ({
       order_detail_id: order.id * 100 + index, goods_id: line.goods_id, goods_pic: line.pic, name: line.name, attr: line.attr, num: line.num, total_price: money(line.price * line.num), is_level: 0,
