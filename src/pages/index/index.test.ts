@@ -45,7 +45,7 @@ test('the stored design shows before the server answers, without its popups and 
 test('a list of modules takes the place of a list of blocks', async () => {
   design = { status: 'diy', template: [{ type: 'integral', param: { is_coupon: 1, coupon_list: [{ id: 1, discount_type: 2, sub_price: '10', receive_content: '领取' }] } }] }
   const page = await openClient() as Awaited<ReturnType<typeof openClient>> & { loadData(): void }
-  expect(shown()).toContain('10')
+  await vi.waitFor(() => expect(shown()).toContain('10'))
   design = moduleList('新货架')
   page.loadData()
   await settled()
