@@ -13,6 +13,7 @@ type Shop = typeof import('./shop.ts')
 const answer = (load: () => Promise<unknown>): Connect.NextHandleFunction => async (req, res, next) => {
   try {
     const { shop } = await load() as Shop
+    if (req.socket.destroyed) return // the page has been left meanwhile
     const reply = await shop('http://shop' + req.originalUrl, {
       method: req.method,
       headers: req.headers as Record<string, string>,
