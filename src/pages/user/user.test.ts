@@ -4,7 +4,7 @@ import { closeSession, openSession, shoppers } from '../../../demo/shoppers.ts'
 import { openClient } from '../../../tests/client'
 import { logIn } from '@/core/user'
 import { feedback } from '@/platform/feedback'
-import { currentPage } from '@/platform/stack'
+import { currentPage, navigateTo, pages } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
 const [lin, somebody] = shoppers.map(openSession)
@@ -28,4 +28,17 @@ test('a shopper can log out of a session that the server has ended before', asyn
   feedback.modals[0]!.answer(true)
   await vi.waitFor(() => expect(currentPage()!.route).toBe('pages/login/login'))
   expect(storage.get('USER_INFO')).toBe('')
+})
+
+test('after logging out nobody goes back to the shopper\'s orders', async () => {
+  await openClient('/pages/test/test')
+  logIn(openSession(shoppers[0]!))
+  await openClient('/pages/order/order')
+  await navigateTo({ url: '/pages/user/user' })
+  const { $el } = currentPage()!
+  await vi.waitFor(() => expect($el.querySelector('.leave')).toBeTruthy())
+  $el.querySelector('.leave').click()
+  feedback.modals.at(-1)!.answer(true)
+  await vi.waitFor(() => expect(currentPage()!.route).toBe('pages/login/login'))
+  expect(pages.map(({ url }) => url)).not.toContain('/pages/order/order')
 })
