@@ -36,13 +36,14 @@ async function payBy(name: string): Promise<void> {
   await settled()
 }
 
-test('from a goods over the cart to the paid order', async () => {
-  await open('/pages/goods/goods?id=1')
+test('from the home page over a goods and the cart to the paid order', async () => {
+  await page.locator('.act-modal').getByLabel('关闭').click()
+  await page.locator('.goods', { hasText: '粗陶手冲咖啡杯' }).click()
   await button('加入购物车').click()
   for (const value of ['苔绿', '240ml', '单杯']) await button(value).click()
   await button('加入购物车').click()
   await page.getByText('加入购物车成功').waitFor()
-  await open('/pages/cart/cart')
+  await page.getByRole('button', { name: '购物车', exact: true }).filter({ visible: true }).click()
 
   const line = page.locator('.cart .line', { hasText: '苔绿' })
   await line.getByRole('checkbox').click()
