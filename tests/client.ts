@@ -1,3 +1,4 @@
+import { vi } from 'vitest'
 import { createApp, nextTick, type App } from 'vue'
 import { shop } from '../demo/shop.ts'
 import ClientApp from '@/App.vue'
@@ -34,3 +35,6 @@ export async function settled(milliseconds = 30): Promise<void> {
   await new Promise(done => setTimeout(done, milliseconds))
   await nextTick()
 }
+
+/** Waits until a check holds. Pages load their code when first opened, which takes its time on a busy machine. */
+export const soon = <Value>(check: () => Value): Promise<Value> => vi.waitFor(check, 10_000)

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
-import { openClient, settled } from '../../../tests/client'
+import { openClient, settled, soon } from '../../../tests/client'
 import { canBuy, priceLines, readLayout } from './designed-goods'
 
 const goods = { price: '59.00', price_content: '￥59.00', original_price: '79.00', original_price_content: '原价', integral_content: '800积分', is_negotiable: 0 }
@@ -35,7 +35,7 @@ test('a campaign page shows every kind of block, and a tab the goods of its cate
   await openClient('/pages/diy/index?page_id=2')
   const text = () => document.querySelector('.screen .body')?.textContent ?? ''
   const words = ['距离活动结束还有', '今日秒杀', '2人团', '砍到底价带回家', '免费预约', '去抽奖', '520积分', '2.1万人浏览', '山野果园', '头戴式降噪耳机']
-  await vi.waitFor(() => { for (const word of words) expect(text()).toContain(word) }, 5000)
+  await soon(() => { for (const word of words) expect(text()).toContain(word) })
   const tab = (name: string) => [...document.querySelectorAll<HTMLElement>('.tabs button')].find(({ textContent }) => textContent === name)!
   tab('家纺').click()
   await settled()

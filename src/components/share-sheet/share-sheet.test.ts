@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { feedback } from '@/platform/feedback'
-import { openClient, settled } from '../../../tests/client'
+import { openClient, settled, soon } from '../../../tests/client'
 
 let answer: object | Promise<object>
 const asked = vi.fn()
@@ -58,7 +58,7 @@ test.each([
   answer = refusal
   await open()
   expect(feedback.modals.map(({ title, content }) => [title, content])).toEqual([['提示', why]])
-  await vi.waitFor(() => expect(document.querySelector('.poster:not([style*="display: none"])')).toBeNull())
+  await soon(() => expect(document.querySelector('.poster:not([style*="display: none"])')).toBeNull())
   answer = drawn
   await open()
   expect(poster()).not.toBeNull()

@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { cartOf, putIntoCart } from '../../../demo/cart.ts'
 import { shop } from '../../../demo/shop.ts'
 import { openSession, shoppers } from '../../../demo/shoppers.ts'
-import { openClient, settled } from '../../../tests/client'
+import { openClient, settled, soon } from '../../../tests/client'
 import { central } from '@/core/store'
 import { logIn } from '@/core/user'
 import { navigateBack, navigateTo } from '@/platform/stack'
@@ -16,7 +16,7 @@ beforeEach(async () => {
   logIn(openSession(lin))
   await openClient('/pages/index/index')
   central.__currentPage = '/pages/cart/cart'
-  await vi.waitFor(() => expect(document.querySelector('.cart .line')).toBeTruthy(), 10_000)
+  await soon(() => expect(document.querySelector('.cart .line')).toBeTruthy())
   await settled()
   posted.length = 0
   globalThis.fetch = (input, init) => {
@@ -33,7 +33,7 @@ test('a changed quantity is kept when the cart is left, and goods added elsewher
   await settled()
   expect(posted).toEqual([])
   await navigateTo({ url: '/pages/address/address' })
-  await vi.waitFor(() => expect(posted).toEqual(['cart/cart-edit']))
+  await soon(() => expect(posted).toEqual(['cart/cart-edit']))
   await settled()
   expect(cartOf(lin)[0]!.num).toBe(num + 1)
 
@@ -63,10 +63,10 @@ test('a cart that could not be loaded isn\'t called empty, and never overwrites 
   }
   await navigateTo({ url: '/pages/index/index' })
   central.__currentPage = '/pages/cart/cart'
-  await vi.waitFor(() => expect(document.querySelector('.cart')?.textContent).toContain('购物车没有加载出来'), 10_000)
+  await soon(() => expect(document.querySelector('.cart')?.textContent).toContain('购物车没有加载出来'))
   offline = false
   tap('全选')
   document.querySelector<HTMLElement>('.cart .no-data-tip button')!.click()
-  await vi.waitFor(() => expect(document.querySelector('.cart .line')).toBeTruthy())
+  await soon(() => expect(document.querySelector('.cart .line')).toBeTruthy())
   expect(posted).not.toContain('cart/cart-edit')
 })

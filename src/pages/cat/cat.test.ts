@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, test } from 'vitest'
 import { store } from '../../../demo/api/store.ts'
 import { holdAnswers } from '../../../tests/held-shop'
-import { openClient, settled } from '../../../tests/client'
+import { openClient, settled, soon } from '../../../tests/client'
 import { central } from '@/core/store'
 import { storage } from '@/platform/storage'
 
@@ -68,7 +68,7 @@ test('as a view of the home page the categories load by themselves, also after a
   const reachable = globalThis.fetch
   globalThis.fetch = () => Promise.reject(new Error('offline'))
   central.__currentPage = '/pages/cat/cat'
-  await vi.waitFor(() => expect(document.querySelector('.cat')).toBeTruthy(), 10_000)
+  await soon(() => expect(document.querySelector('.cat')).toBeTruthy())
   await settled()
   expect(names('.cat-item')).toEqual([])
   globalThis.fetch = reachable

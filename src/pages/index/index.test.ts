@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/platform/storage'
-import { openClient, settled } from '../../../tests/client'
+import { openClient, settled, soon } from '../../../tests/client'
 import { holdAnswers } from '../../../tests/held-shop'
 
 let design: object | undefined
@@ -45,7 +45,7 @@ test('the stored design shows before the server answers, without its popups and 
 test('a list of modules takes the place of a list of blocks', async () => {
   design = { status: 'diy', template: [{ type: 'integral', param: { is_coupon: 1, coupon_list: [{ id: 1, discount_type: 2, sub_price: '10', receive_content: '领取' }] } }] }
   const page = await openClient() as Awaited<ReturnType<typeof openClient>> & { loadData(): void }
-  await vi.waitFor(() => expect(shown()).toContain('10'))
+  await soon(() => expect(shown()).toContain('10'))
   design = moduleList('新货架')
   page.loadData()
   await settled()
@@ -66,10 +66,10 @@ test('a double tap receives a coupon once', async () => {
 test('a page without its design offers to ask again', async () => {
   design = refusal
   await openClient('/pages/diy/index?page_id=1')
-  await vi.waitFor(() => expect(shown()).toContain('页面没有加载出来'))
+  await soon(() => expect(shown()).toContain('页面没有加载出来'))
   design = moduleList('新货架')
   document.querySelector<HTMLElement>('.body .btn')!.click()
-  await vi.waitFor(() => expect(shown()).toContain('新货架'))
+  await soon(() => expect(shown()).toContain('新货架'))
 })
 
 test('gaps and wrong types in a design leave the blocks around them standing', async () => {
@@ -79,7 +79,7 @@ test('gaps and wrong types in a design leave the blocks around them standing', a
   const kinds = ['goods', 'integral', 'mch', 'miaosha', 'rubik', 'time', 'video', 'topic', 'nav', 'link', 'line']
   design = { status: 'diy', time_all: { time_0: null }, act_modal_list: [null, popup, { show: 1 }], template: [...kinds.map(type => ({ type, param })), ...kinds.map(type => ({ type, param: 'text' })), { type: 'link', param: { name: '到底了' } }] }
   await openClient('/pages/diy/index?page_id=1')
-  await vi.waitFor(() => expect(shown()).toContain('到底了'))
+  await soon(() => expect(shown()).toContain('到底了'))
   expect(complaints).not.toHaveBeenCalled()
   complaints.mockRestore()
 })

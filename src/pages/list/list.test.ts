@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { holdAnswers } from '../../../tests/held-shop'
-import { openClient, settled } from '../../../tests/client'
+import { openClient, settled, soon } from '../../../tests/client'
 import { storage } from '@/platform/storage'
 import { callHook, pages } from '@/platform/stack'
 
@@ -43,6 +43,6 @@ test('another page can turn the list to a category', async () => {
   storage.set('LIST_PAGE_OPTIONS', { cat_id: 33 })
   storage.set('LIST_PAGE_RELOAD', true)
   await openClient('/pages/list/list?cat_id=1')
-  await vi.waitFor(() => expect(cards()).toEqual(['手工编织羊毛地毯 140×200cm']))
+  await soon(() => expect(cards()).toEqual(['手工编织羊毛地毯 140×200cm']))
   expect([storage.get('LIST_PAGE_RELOAD'), storage.get('LIST_PAGE_OPTIONS')]).toEqual(['', ''])
 })

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
-import { openClient, settled } from '../../../tests/client'
+import { openClient, settled, soon } from '../../../tests/client'
 import { getUser } from '@/core/user'
 import { feedback } from '@/platform/feedback'
 import { currentPage } from '@/platform/stack'
@@ -23,10 +23,10 @@ test('a shopper registers with a code from the shop and is logged in', async () 
   expect(await submit()).toBe('验证码不正确')
 
   $el.querySelector('.ask').click()
-  await vi.waitFor(() => expect(feedback.toast?.title).toBe('请注意查收'))
+  await soon(() => expect(feedback.toast?.title).toBe('请注意查收'))
   type('验证码', /\d{4}/.exec(sent.mock.calls[0]![0])![0])
   expect(await submit()).toBe('注册成功')
   expect(await submit()).toBe('注册成功') // a second tap doesn't register again
   expect(getUser()?.binding).toBe('13912345678')
-  await vi.waitFor(() => expect(currentPage()!.route).toBe('pages/index/index'), 10_000)
+  await soon(() => expect(currentPage()!.route).toBe('pages/index/index'))
 })

@@ -1,11 +1,11 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { cartOf } from '../../../demo/cart.ts'
 import { couponsOf, couponStatus } from '../../../demo/data/coupons.ts'
 import { findGoods } from '../../../demo/data/goods.ts'
 import { ordersOf } from '../../../demo/order-book.ts'
 import { openSession, shoppers } from '../../../demo/shoppers.ts'
-import { openClient, settled } from '../../../tests/client'
+import { openClient, settled, soon } from '../../../tests/client'
 import { address } from '@/core/address'
 import { logIn } from '@/core/user'
 import { feedback } from '@/platform/feedback'
@@ -22,7 +22,6 @@ const screen = () => [...document.querySelectorAll<HTMLElement>('.screen')].at(-
 const text = (selector: string) => screen().querySelector(selector)?.textContent?.trim()
 const field = (label: string) => screen().querySelector<HTMLInputElement>(`[aria-label="${label}"]`)!
 /** Screens load their code when they are first opened. */
-const soon = <Value>(check: () => Value) => vi.waitFor(check, 10_000)
 
 async function tap(label: string): Promise<void> {
   (await soon(() => {

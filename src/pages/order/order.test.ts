@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openSession, shoppers } from '../../../demo/shoppers.ts'
-import { openClient, settled } from '../../../tests/client'
+import { openClient, settled, soon } from '../../../tests/client'
 import { feedback } from '@/platform/feedback'
 import { currentPage, goBack } from '@/platform/stack'
 import { storage } from '@/platform/storage'
@@ -60,7 +60,7 @@ test('a cancelled order leaves the unpaid ones once the shop\'s answer is read',
 test('an order that moved on while its own page was open leaves the list', async () => {
   await openClient('/pages/order/order?status=1')
   card('车厘子')!.querySelector<HTMLElement>('[role=link]')!.click()
-  await vi.waitFor(() => expect(currentPage()!.route).toBe('pages/order-detail/order-detail'), 5000)
+  await soon(() => expect(currentPage()!.route).toBe('pages/order-detail/order-detail'))
   await settled()
   intercept('order/list', async () => Response.json({ code: 0, msg: '', data: { list: [] } }))
   goBack()

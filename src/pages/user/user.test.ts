@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { closeSession, openSession, shoppers } from '../../../demo/shoppers.ts'
-import { openClient } from '../../../tests/client'
+import { openClient, soon } from '../../../tests/client'
 import { logIn } from '@/core/user'
 import { feedback } from '@/platform/feedback'
 import { currentPage, navigateTo, pages } from '@/platform/stack'
@@ -13,20 +13,20 @@ test('an account shows to its own shopper alone', async () => {
   await openClient('/pages/test/test')
   logIn(lin!)
   const { $el } = await openClient('/pages/user/user')
-  await vi.waitFor(() => expect($el.textContent).toContain('888.60'))
+  await soon(() => expect($el.textContent).toContain('888.60'))
   logIn(somebody!)
-  await vi.waitFor(() => expect($el.textContent).not.toMatch(/888.60|林小满/))
+  await soon(() => expect($el.textContent).not.toMatch(/888.60|林小满/))
 })
 
 test('a shopper can log out of a session that the server has ended before', async () => {
   await openClient('/pages/test/test')
   logIn(somebody!)
   const { $el } = await openClient('/pages/user/user')
-  await vi.waitFor(() => expect($el.querySelector('.leave')).toBeTruthy())
+  await soon(() => expect($el.querySelector('.leave')).toBeTruthy())
   closeSession(somebody!.access_token)
   $el.querySelector('.leave').click()
   feedback.modals[0]!.answer(true)
-  await vi.waitFor(() => expect(currentPage()!.route).toBe('pages/login/login'))
+  await soon(() => expect(currentPage()!.route).toBe('pages/login/login'))
   expect(storage.get('USER_INFO')).toBe('')
 })
 
@@ -36,9 +36,9 @@ test('after logging out nobody goes back to the shopper\'s orders', async () => 
   await openClient('/pages/order/order')
   await navigateTo({ url: '/pages/user/user' })
   const { $el } = currentPage()!
-  await vi.waitFor(() => expect($el.querySelector('.leave')).toBeTruthy())
+  await soon(() => expect($el.querySelector('.leave')).toBeTruthy())
   $el.querySelector('.leave').click()
   feedback.modals.at(-1)!.answer(true)
-  await vi.waitFor(() => expect(currentPage()!.route).toBe('pages/login/login'))
+  await soon(() => expect(currentPage()!.route).toBe('pages/login/login'))
   expect(pages.map(({ url }) => url)).not.toContain('/pages/order/order')
 })
