@@ -192,3 +192,10 @@ export type GoodsHost = GoodsState & typeof goodsParts & Partial<Record<BuyButto
   groupCheck?(): void
   attrNumClick?(id: Figure): void
 }
+
+/** Takes a quantity that the shopper typed; the field shows what became of it. */
+export function takeTyped(page: GoodsHost, event: Event): void {
+  const field = event.target as HTMLInputElement
+  page.numberBlur(field.value)
+  field.value = String(page.form.number)
+}

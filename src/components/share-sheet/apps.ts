@@ -1,6 +1,5 @@
-import { Capacitor } from '@capacitor/core'
 import { address } from '@/core/address'
-import { openOutside, setClipboardData } from '@/platform/device'
+import { getSystemInfo, openOutside, setClipboardData } from '@/platform/device'
 import { showModal, showToast } from '@/platform/feedback'
 import { shareWithPhone } from '@/platform/share'
 import { shareLink, type LinkCard } from '@/platform/wechat'
@@ -14,7 +13,7 @@ const fail = ({ errMsg }: { errMsg: string }): void => {
 
 /** A phone lists its apps itself; a browser opens the service's own page. */
 const sendOrOpen = (card: LinkCard, page: string): void =>
-  Capacitor.isNativePlatform() ? shareWithPhone({ ...card, fail }) : openOutside(page)
+  getSystemInfo().platform === 'web' ? openOutside(page) : shareWithPhone({ ...card, fail })
 
 export const shareApps: ShareApp[] = [
   { name: '微信好友', icon: 'wechatfriend', send: card => shareLink({ ...card, fail }) },
