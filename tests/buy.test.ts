@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { Browser, Page } from 'playwright-core'
-import { openBrowser, openPhone, startShop } from './browser'
+import { openBrowser, openPhone, seen, startShop } from './browser'
 
 let browser: Browser
 let shop: Awaited<ReturnType<typeof startShop>>
@@ -13,7 +13,7 @@ beforeEach(async () => {
   await page.goto(shop.url + '#/pages/login/login')
   await page.getByLabel('用户名/手机号').fill('lin')
   await page.getByLabel('密码').fill('123456')
-  await page.getByText('登 录').click()
+  await seen(page, '登 录').click()
   await at('/pages/index/index')
 })
 
@@ -26,23 +26,23 @@ const settled = () => page.waitForTimeout(400)
 /** Goes to the checkout with one goods, bought at once. */
 async function buyAtOnce(goods_id: number): Promise<void> {
   await open('/pages/new-order-submit/new-order-submit?mch_list=' + encodeURIComponent(JSON.stringify([{ mch_id: 0, goods_list: [{ goods_id, num: 1, attr: [] }] }])))
-  await page.getByText('配送方式').waitFor()
+  await seen(page, '配送方式').waitFor()
   await settled()
 }
 
 async function payBy(name: string): Promise<void> {
   await page.getByRole('button', { name: /^支付方式/ }).click()
-  await sheet().getByText(name).click()
+  await seen(sheet(), name).click()
   await settled()
 }
 
 test('from the home page over a goods and the cart to the paid order', async () => {
   await page.locator('.act-modal').getByLabel('关闭').click()
-  await page.locator('.goods', { hasText: '粗陶手冲咖啡杯' }).click()
+  await page.locator('.goods', { hasText: '粗陶手冲咖啡杯' }).filter({ visible: true }).click()
   await button('加入购物车').click()
   for (const value of ['苔绿', '240ml', '单杯']) await button(value).click()
   await button('加入购物车').click()
-  await page.getByText('加入购物车成功').waitFor()
+  await seen(page, '加入购物车成功').waitFor()
   await page.getByRole('button', { name: '购物车', exact: true }).filter({ visible: true }).click()
 
   const line = page.locator('.cart .line', { hasText: '苔绿' })
@@ -50,7 +50,7 @@ test('from the home page over a goods and the cart to the paid order', async () 
   await line.getByLabel('增加').click()
   await expect.poll(() => page.locator('.cart .total').textContent()).toBe('总计:￥118.00')
   await button('结算').click()
-  await page.getByText('配送方式').waitFor()
+  await seen(page, '配送方式').waitFor()
   await settled()
   await payBy('微信支付')
   const total = await page.locator('.bar .price').filter({ visible: true }).textContent()
@@ -67,8 +67,8 @@ test('a cancelled payment leaves an unpaid order, and only one', async () => {
   await buyAtOnce(5)
   await payBy('银行卡支付')
   await button('提交').dblclick()
-  await sheet().getByText('取消').click()
-  await page.getByText('订单尚未支付').waitFor()
+  await seen(sheet(), '取消').click()
+  await seen(page, '订单尚未支付').waitFor()
   await button('确认').click()
   await at('/pages/order/order?status=0')
   const orders = page.locator('article', { hasText: '釉下彩米饭碗' })
@@ -83,7 +83,7 @@ test('a refused order says why, keeps the entries and can be sent again', async 
   await page.getByLabel('联系人').fill('林小满')
   await payBy('货到付款')
   await button('提交').click()
-  await page.getByText('请填写自提联系人和联系电话').waitFor()
+  await seen(page, '请填写自提联系人和联系电话').waitFor()
   await button('确认').click()
   await settled()
   expect(await page.getByLabel('联系人').inputValue()).toBe('林小满')

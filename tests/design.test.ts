@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { Browser, Page } from 'playwright-core'
-import { openBrowser, openPhone, startShop } from './browser'
+import { openBrowser, openPhone, seen, startShop } from './browser'
 
 let browser: Browser
 let shop: Awaited<ReturnType<typeof startShop>>
@@ -24,7 +24,7 @@ const rows = (text: string) => page.locator('.goods-list', { hasText: text }).fi
 test('goods fill the width of the screen one, two or three a row', async () => {
   await page.goto(shop.url + '#/pages/diy/index?page_id=2')
   for (const [text, edges] of [['去拼团', [24, 726]], ['距结束', [24, 363, 387, 726]], ['手冲咖啡入门课', [24, 242, 266, 484, 508, 726]]] as const) {
-    await page.getByText(text).first().scrollIntoViewIfNeeded()
+    await seen(page, text).first().scrollIntoViewIfNeeded()
     expect((await rows(text))[0]).toEqual(edges)
   }
 })
@@ -38,7 +38,7 @@ test('a video plays until it leaves the screen', async () => {
 })
 
 test('a page says when its design has nothing to show', async () => {
-  const empty = page.getByText('这里还没有内容').filter({ visible: true })
+  const empty = seen(page, '这里还没有内容')
   expect(await empty.count()).toBe(0)
   await page.goto(shop.url + '#/pages/diy/index?page_id=5')
   await empty.waitFor()

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { Browser, Page } from 'playwright-core'
-import { openBrowser, openPhone, startShop } from './browser'
+import { openBrowser, openPhone, seen, startShop } from './browser'
 
 let browser: Browser
 let shop: Awaited<ReturnType<typeof startShop>>
@@ -20,16 +20,16 @@ async function logIn(name = 'lin'): Promise<void> {
   await open('/pages/login/login')
   await page.getByLabel('用户名/手机号').fill(name)
   await page.getByLabel('密码').fill('123456')
-  await page.getByText('登 录').click()
+  await seen(page, '登 录').click()
   await page.waitForFunction(() => location.hash.startsWith('#/pages/index/index'))
 }
 
 test('pages lie over one another, and going back leads through them', async () => {
   await open('/pages/login/login')
-  await page.getByText('注册账号').click()
+  await seen(page, '注册账号').click()
   await page.waitForTimeout(400)
   await page.getByLabel('手机号', { exact: true }).fill('13900000009')
-  await page.getByText('《注册协议》').click()
+  await seen(page, '《注册协议》').click()
   await expect.poll(title).toBe('服务中心')
   await page.goBack()
   await expect.poll(title).toBe('新用户注册')
@@ -44,13 +44,13 @@ test('pages lie over one another, and going back leads through them', async () =
 test('a login leads to the shop and stays after a restart', async () => {
   await logIn()
   await open('/pages/user/user')
-  await page.getByText('林小满').waitFor()
+  await seen(page, '林小满').waitFor()
 })
 
 test('going back closes what lies over the page first', async () => {
   await logIn()
   await page.evaluate(() => { location.hash = '/pages/user/user' })
-  await page.getByText('清除缓存').click()
+  await seen(page, '清除缓存').click()
   await page.locator('.van-action-sheet').waitFor()
   await page.waitForTimeout(400)
   await page.goBack()
@@ -71,7 +71,7 @@ test('leaving the login opens the home page, also by the browser\'s back button'
 test('a sheet that stays open below another page leaves it the back button', async () => {
   await logIn()
   await open('/pages/goods/goods?id=1')
-  await page.getByText('加入购物车').click()
+  await seen(page, '加入购物车').click()
   const sheet = page.locator('.van-popup').filter({ visible: true })
   await sheet.waitFor()
   await page.evaluate(() => { location.hash = '/pages/search/search' })
@@ -88,7 +88,7 @@ test('the client runs where the browser forbids storage', async () => {
   await page.addInitScript(() => Object.defineProperty(window, 'localStorage', { get() { throw new DOMException('', 'SecurityError') } }))
   await logIn()
   await open('/pages/user/user')
-  await page.getByText('林小满').waitFor()
+  await seen(page, '林小满').waitFor()
 })
 
 test('an address from outside cannot bring a login along', async () => {
@@ -106,6 +106,6 @@ test.each([
   const faults: string[] = []
   page.on('pageerror', error => faults.push(String(error)))
   await open(address)
-  if (text) await page.getByText(text).waitFor()
+  if (text) await seen(page, text).waitFor()
   expect(faults).toEqual([])
 })
