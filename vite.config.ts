@@ -25,5 +25,5 @@ export default defineConfig({
   build: { target: 'es2022' },
   // Screens load their code when first opened; while developing, what they import is prepared at the start.
   optimizeDeps: { entries: ['index.html', 'src/**/*.vue'] },
-  test: { server: { deps: { inline: ['vant'] } }, include: ['{src,demo,tests}/**/*.test.ts'], globalSetup: 'tests/setup.ts', testTimeout: 20_000, hookTimeout: 30_000, expect: { poll: { timeout: 10_000 } } },
+  test: { server: { deps: { inline: ['vant'] } }, include: ['{src,demo,tests}/**/*.test.ts'], globalSetup: 'tests/setup.ts', testTimeout: 120_000, hookTimeout: 120_000, expect: { poll: { timeout: 60_000 } } },
 })

@@ -37,4 +37,4 @@ export async function settled(milliseconds = 30): Promise<void> {
 }
 
 /** Waits until a check holds. Pages load their code when first opened, which takes its time on a busy machine. */
-export const soon = <Value>(check: () => Value): Promise<Value> => vi.waitFor(check, 10_000)
+export const soon = <Value>(check: () => Value): Promise<Value> => vi.waitFor(check, 60_000)

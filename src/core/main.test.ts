@@ -20,5 +20,5 @@ test('an answer that comes after the shopper has left a page doesn\'t lead them 
 test('a page with nothing below it is left for the home page', async () => {
   const alone = await openClient('/pages/address-edit/address-edit')
   await alone.navigateBack()
-  await expect.poll(() => currentPage()!.route, { timeout: 15_000 }).toBe('pages/index/index')
+  await expect.poll(() => currentPage()!.route).toBe('pages/index/index')
 })

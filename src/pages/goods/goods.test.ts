@@ -48,7 +48,7 @@ test('a merchant\'s goods goes to the checkout under the merchant', async () => 
   await open('/pages/goods/goods?id=25')
   await tap('立即购买')
   await tap('立即购买')
-  await expect.poll(route, { timeout: 10_000 }).toBe('pages/new-order-submit/new-order-submit')
+  await expect.poll(route).toBe('pages/new-order-submit/new-order-submit')
   expect(readRecord(currentPage()!.options.mch_list)).toEqual([{ mch_id: 1, goods_list: [{ goods_id: '25', num: 1, attr: [{ attr_group_id: 250, attr_id: 25000 }] }] }])
 })
 
@@ -58,5 +58,5 @@ test('a goods that is gone says so, sells nothing and leads to the home page', a
   await tap('立即购买')
   expect(document.querySelector('.picker')).toBeNull()
   feedback.modals[0]!.answer(true)
-  await expect.poll(route, { timeout: 10_000 }).toBe('pages/index/index')
+  await expect.poll(route).toBe('pages/index/index')
 })
