@@ -67,5 +67,28 @@ print('opening a page, slowed 4 times: middle, slowest of 100', `${sorted[50]?.t
 print('elements before and after 100 more pages', `${before.nodes}, ${after.nodes}`)
 print('memory before and after 100 more pages', `${(before.heap / 1e6).toFixed(1)} MB, ${(after.heap / 1e6).toFixed(1)} MB`)
 
+/** Draws a page along with a finger and tells how many frames the screen showed, and how many it missed between them. */
+async function scroll({ page, session }) {
+  await page.waitForTimeout(3000)
+  await browser.startTracing(page, { categories: ['disabled-by-default-devtools.timeline.frame'] })
+  const touch = (type, ...touchPoints) => session.send('Input.dispatchTouchEvent', { type, touchPoints })
+  await touch('touchStart', { x: 195, y: 780 })
+  const moves = []
+  for (const start = performance.now(); performance.now() < start + 6000; await page.waitForTimeout(5)) {
+    moves.push(touch('touchMove', { x: 195, y: 780 - performance.now() + start }))
+  }
+  await Promise.all(moves)
+  await touch('touchEnd')
+  const { traceEvents } = JSON.parse(await browser.stopTracing())
+  const shown = traceEvents.filter(({ name }) => name === 'DrawFrame').map(({ ts }) => ts / 1000).toSorted((a, b) => a - b)
+  const missed = shown.slice(1).reduce((sum, time, at) => sum + Math.max(0, Math.round((time - shown[at]) * 60 / 1000) - 1), 0)
+  return { way: await page.evaluate(() => document.querySelector('.screen').scrollTop), shown: shown.length, missed }
+}
+
+// Frames of other pages would count too.
+await Promise.all([login, home].map(({ page }) => page.close()))
+const { way, shown, missed } = await scroll(await firstScreen('/pages/diy/index?page_id=3', '.goods'))
+print('300 goods under a finger, slowed 4 times', `${way.toFixed(0)} px, ${shown} frames shown, ${missed} missed`)
+
 await Promise.all([browser.close(), shop.close()])
 process.exit()
