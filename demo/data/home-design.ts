@@ -124,7 +124,7 @@ export const blockDesign = (info: string, template: { type: string, param?: any 
 
 const gifts = () => blockDesign('送礼不费心', [
   { type: 'rubik', param: { style: 1, space: 0, new_minHeight: 360, list: [
-    { name: '香薰礼物', pic_url: picture('scenes/gift.webp'), url: list(24), new_left: 0, new_top: 0, new_width: 750, new_height: 360 },
+    { name: '香薰礼物', pic_url: poster('giving'), url: list(24), new_left: 0, new_top: 0, new_width: 750, new_height: 360 },
   ] } },
   { type: 'miaosha', param: { ...settings, list_style: 1, style: 0, list: [{ goods_list: designed(named('candle', 'perfume', 'lipstick'), ({ id }) => '/miaosha/details/details?id=' + id, ({ price }) => ({ price: money(Math.round(price * 0.7)), price_content: '秒杀价' })) }] } },
   { type: 'goods', param: { ...settings, is_cat: 1, cat_position: 0, cat_style: 0, list: categories.slice(0, 6).map(({ id, name }) => ({ name, goods_list: designed(evenly(inCategory(id)), inMall) })) } },

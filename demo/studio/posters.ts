@@ -39,6 +39,7 @@ const posters: Record<string, Poster> = {
   living: { ...wide, photo: 'scenes/living', frame: [750, 0, -8], kicker: '家纺换新周', title: ['把家布置得', '再软一点'], button: '看看新品', at: [52, 126], ink: '#59351f' },
   desk: { width: 750, height: 440, photo: 'scenes/desk', frame: [880, -130, 0], kicker: '桌面焕新周 · 满 199 减 30', title: ['收拾好', '再开工'], button: '逛文具', at: [52, 146], size: 56, ink: '#4d3c2e' },
   night: { width: 750, height: 280, photo: 'scenes/night', frame: [702, 0, -50], margin: [10, 24, 10, 24], kicker: '晚安计划', title: ['睡前一小时', '留给自己'], text: '香薰台灯第二件八折', at: [44, 112], size: 36, ink: '#f6ecd2' },
+  giving: { ...wide, photo: 'scenes/gift', frame: [750, 0, -8], kicker: '花点心思 · 免费包装', title: ['心意到了', '日子就亮了'], button: '挑份礼物', buttonInk: '#e0433c', at: [52, 126], ink: '#fff' },
   gift: { width: 300, height: 360, photo: 'scenes/gift', frame: [900, -412, -36], margin: [10, 10, 10, 24], title: ['送礼不费心'], text: '免费包装，代写贺卡', at: [26, 62], size: 36, ink: '#fff' },
   coffee: { width: 450, height: 180, photo: 'scenes/story-1', frame: [600, 0, -180], proportion: 1.5, margin: [10, 24, 8, 10], title: ['手冲咖啡角'], text: '新手也冲得好', at: [28, 78], size: 32, ink: '#fff', shade: true },
   breakfast: { width: 450, height: 180, photo: 'scenes/story-2', frame: [600, -170, -90], proportion: 1.5, margin: [8, 24, 10, 10], title: ['十分钟早餐'], text: '一口锅就够了', at: [28, 78], size: 32, ink: '#fff', shade: true },
