@@ -58,5 +58,14 @@ export async function openPhone(browser: Browser): Promise<Page> {
   return context.newPage()
 }
 
+/** Logs in on the login page and waits for the shop. */
+export async function logIn(page: Page, url: string): Promise<void> {
+  await page.goto(url + '#/pages/login/login')
+  await page.getByLabel('用户名/手机号').fill('lin')
+  await page.getByLabel('密码').fill('123456')
+  await seen(page, '登 录').click()
+  await page.waitForFunction(() => location.hash.startsWith('#/pages/index/index'))
+}
+
 /** A text that the shopper sees. Pages below keep theirs, and the home page prepares its other views. */
 export const seen = (page: Page | Locator, text: string): Locator => page.getByText(text).filter({ visible: true })

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { Browser, Page } from 'playwright-core'
-import { openBrowser, openPhone, seen, startShop } from './browser'
+import { logIn, openBrowser, openPhone, seen, startShop } from './browser'
 
 let browser: Browser
 let shop: Awaited<ReturnType<typeof startShop>>
@@ -10,11 +10,7 @@ afterAll(async () => { await Promise.all([browser?.close(), shop?.close()]) })
 
 beforeEach(async () => {
   page = await openPhone(browser)
-  await page.goto(shop.url + '#/pages/login/login')
-  await page.getByLabel('用户名/手机号').fill('lin')
-  await page.getByLabel('密码').fill('123456')
-  await seen(page, '登 录').click()
-  await at('/pages/index/index')
+  await logIn(page, shop.url)
 })
 
 const open = (route: string) => page.evaluate(route => { location.hash = route }, route)
@@ -43,7 +39,7 @@ test('from the home page over a goods and the cart to the paid order', async () 
   for (const value of ['苔绿', '240ml', '单杯']) await button(value).click()
   await button('加入购物车').click()
   await seen(page, '加入购物车成功').waitFor()
-  await page.getByRole('button', { name: '购物车', exact: true }).filter({ visible: true }).click()
+  await button('购物车').click()
 
   const line = page.locator('.cart .line', { hasText: '苔绿' })
   await line.getByRole('checkbox').click()

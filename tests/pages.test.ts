@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { Browser, Page } from 'playwright-core'
-import { openBrowser, openPhone, seen, startShop } from './browser'
+import { logIn, openBrowser, openPhone, seen, startShop } from './browser'
 
 let browser: Browser
 let shop: Awaited<ReturnType<typeof startShop>>
@@ -15,14 +15,6 @@ const open = async (route: string) => {
 }
 const title = () => page.textContent('header h1')
 const screens = () => page.locator('.screen').count()
-
-async function logIn(name = 'lin'): Promise<void> {
-  await open('/pages/login/login')
-  await page.getByLabel('用户名/手机号').fill(name)
-  await page.getByLabel('密码').fill('123456')
-  await seen(page, '登 录').click()
-  await page.waitForFunction(() => location.hash.startsWith('#/pages/index/index'))
-}
 
 test('pages lie over one another, and going back leads through them', async () => {
   await open('/pages/login/login')
@@ -42,13 +34,13 @@ test('pages lie over one another, and going back leads through them', async () =
 })
 
 test('a login leads to the shop and stays after a restart', async () => {
-  await logIn()
+  await logIn(page, shop.url)
   await open('/pages/user/user')
   await seen(page, '林小满').waitFor()
 })
 
 test('going back closes what lies over the page first', async () => {
-  await logIn()
+  await logIn(page, shop.url)
   await page.evaluate(() => { location.hash = '/pages/user/user' })
   await seen(page, '清除缓存').click()
   await page.locator('.van-action-sheet').waitFor()
@@ -69,7 +61,7 @@ test('leaving the login opens the home page, also by the browser\'s back button'
 })
 
 test('a sheet that stays open below another page leaves it the back button', async () => {
-  await logIn()
+  await logIn(page, shop.url)
   await open('/pages/goods/goods?id=1')
   await seen(page, '加入购物车').click()
   const sheet = page.locator('.van-popup').filter({ visible: true })
@@ -86,7 +78,7 @@ test('a sheet that stays open below another page leaves it the back button', asy
 
 test('the client runs where the browser forbids storage', async () => {
   await page.addInitScript(() => Object.defineProperty(window, 'localStorage', { get() { throw new DOMException('', 'SecurityError') } }))
-  await logIn()
+  await logIn(page, shop.url)
   await open('/pages/user/user')
   await seen(page, '林小满').waitFor()
 })
