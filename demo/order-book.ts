@@ -12,6 +12,9 @@ interface Line { goods_id: number, name: string, pic: string, price: number, num
 
 export interface Address { id: number, name: string, mobile: string, province: string, city: string, district: string, detail: string }
 
+/** An address as one text. Cities like 上海市 are their own province. */
+export const inOneLine = ({ province, city, district, detail }: Address): string => [...new Set([province, city, district, detail])].join('')
+
 export interface Order {
   id: number
   order_no: string

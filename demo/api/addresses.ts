@@ -1,6 +1,6 @@
 import { forShopper, ok, refuse, type Endpoints } from '../answers.ts'
 import { districts, findRegion, type Region } from '../data/districts.ts'
-import type { Address } from '../order-book.ts'
+import { inOneLine, type Address } from '../order-book.ts'
 import type { Shopper } from '../shoppers.ts'
 
 interface Kept extends Address { shopper: number, region: Region }
@@ -21,7 +21,7 @@ const defaults = new Map([[1, 1]])
 const addressesOf = ({ id }: Shopper): Kept[] => book.filter(({ shopper }) => shopper === id)
 
 const record = ({ shopper, region, ...address }: Kept) => ({
-  ...address, city_id: region.city.id, address: [...new Set([address.province, address.city, address.district, address.detail])].join(''), is_default: Number(defaults.get(shopper) === address.id),
+  ...address, city_id: region.city.id, address: inOneLine(address), is_default: Number(defaults.get(shopper) === address.id),
 })
 
 const find = (shopper: Shopper, id: string | undefined): Kept | undefined => addressesOf(shopper).find(address => String(address.id) === id)

@@ -1,7 +1,7 @@
 import { forShopper, ok, pageOf, picture, refuse, time, type Endpoints } from '../answers.ts'
 import { merchants, money } from '../data/goods.ts'
 import { shops } from '../data/shops.ts'
-import { afterSales, cancelOrder, findOrder, ordersOf, state, type AfterSale, type Order } from '../order-book.ts'
+import { afterSales, cancelOrder, findOrder, inOneLine, ordersOf, state, type AfterSale, type Order } from '../order-book.ts'
 import { qrCode } from '../qr-code.ts'
 import type { Shopper } from '../shoppers.ts'
 import { store } from './store.ts'
@@ -52,7 +52,7 @@ function detail(order: Order, shopper: Shopper) {
   return {
     order_id: order.id, order_no: order.order_no, order_type: 'mall', status: stateText(order), addtime: time(order.added), ...flags(order), ...parcel(order),
     pay_type_text: '支付方式：' + (order.state === state.unpaid || (order.state === state.cancelled && !order.paid) ? '未付款' : onDelivery(order) ? '货到付款' : order.pay_type === 'BALANCE_PAY' ? '余额支付' : '线上支付'),
-    name: (address ?? order.contact)?.name ?? shopper.nickname, mobile: (address ?? order.contact)?.mobile ?? shopper.phone, address: address ? [...new Set([address.province, address.city, address.district, address.detail])].join('') : '',
+    name: (address ?? order.contact)?.name ?? shopper.nickname, mobile: (address ?? order.contact)?.mobile ?? shopper.phone, address: address ? inOneLine(address) : '',
     shop: shops.find(({ id }) => id === order.shop_id) ?? null,
     goods_total_price: money(order.goods_price), num: order.lines.reduce((sum, { num }) => sum + num, 0),
     user_coupon_id: order.coupon ? 1 : 0, coupon_sub_price: money(order.coupon), integral: { forehead: order.integral && money(order.integral) }, discount: 10, before_update: '', money: '', colonel: '',
