@@ -1,4 +1,4 @@
-import { apiroot, version, webRoot } from './site'
+import { apiroot, version, webRoot } from '@/platform/site'
 
 /** The server's endpoints by group; "mch.user" is the group `user` inside `mch`. */
 const endpoints = {

@@ -2,7 +2,7 @@ import { httpRequest } from '@/platform/http'
 import { storage, type Stored } from '@/platform/storage'
 import { api } from './api'
 import type { StoreConfig } from './records'
-import { version } from './site'
+import { version } from '@/platform/site'
 import { central } from './store'
 
 let waiting: ((config: StoreConfig) => void)[] = []

@@ -97,7 +97,7 @@ export interface Address {
 /** An identity from outside that still has to register or to log in to an account. */
 export interface PendingIdentity { openId?: string, [field: string]: unknown }
 
-declare module '../platform/storage' {
+declare module '@/platform/storage' {
   interface Stored {
     ACCESS_TOKEN: string
     USER_INFO: User

@@ -5,7 +5,7 @@ import { httpRequest, type Fields, type HttpOptions } from '@/platform/http'
 import { isLeft, type Page } from '@/platform/page'
 import { currentPage, depth, redirectTo, reLaunch } from '@/platform/stack'
 import { storage } from '@/platform/storage'
-import { clientVersion } from './site'
+import { clientVersion } from '@/platform/site'
 import { central } from './store'
 
 /** What every answer of the server looks like. */

@@ -1,6 +1,6 @@
 import { App } from '@capacitor/app'
 import { Capacitor } from '@capacitor/core'
-import { version } from '@/core/site'
+import { version } from './site'
 import { settle, type Callbacks, type Result } from './callback'
 
 export interface SystemInfo {

@@ -1,4 +1,4 @@
-import { webRoot } from '@/core/site'
+import { webRoot } from './site'
 import { formText } from './http'
 import { openLayer } from './layer'
 import type { Ending, PaymentOrder } from './payment'

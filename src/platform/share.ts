@@ -1,5 +1,5 @@
 import { Capacitor } from '@capacitor/core'
-import { siteroot } from '@/core/site'
+import { siteroot } from './site'
 import { settle, type Callbacks, type Result } from './callback'
 import { copyText } from './device'
 import { showToast } from './feedback'

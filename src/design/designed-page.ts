@@ -1,0 +1,239 @@
+import { isRecord, recordsOf, type BlockHost } from './host'
+import type { ActivityPopup, CouponTile, PurchaseBubble } from './records'
+import { address } from '@/core/address'
+import { getConfig, getStoreData } from '@/core/config'
+import type { Fields } from '@/platform/http'
+import type { Query, ShareRecord } from '@/platform/page'
+import { storage } from '@/platform/storage'
+import { after, countdown, every, timeLeft } from '@/core/timers'
+import {
+  blocksOf, contentOf, countdownsIn, designContent, isBlockDesign, isShowing, popupsToShow, purchaseBubble, type Design, type Purchase,
+} from './design'
+
+declare module '@/platform/storage' {
+  interface Stored {
+    /** The home design that was shown last. */
+    PAGE_INDEX_INDEX: Design
+  }
+}
+
+const stopped = (): void => {}
+
+/** The state of a page that shows a design. */
+export const designState = () => ({
+  ...designContent(),
+  arrival: 'waiting' as BlockHost['arrival'],
+  title: '',
+  show_notice: -1,
+  play: -1 as string | number,
+  full_screen: false,
+  buy: false as PurchaseBubble | false,
+  /** A coupon is on its way; further taps wait for it. */
+  receiving: false,
+  /** Names the purchase that the ticker showed last. */
+  msgHistory: '',
+  stopTicker: stopped,
+  stopCountdown: stopped,
+  stopBlockCountdowns: stopped,
+})
+
+interface DesignMethods {
+  openDesign(options: Query): void
+  loadData(): void
+  showDesign(design: Design): void
+  startShowing(): void
+  stopShowing(): void
+  refreshDesign(): void
+  designToShare(): ShareRecord
+  stopVideoOutOfSight(): void
+  suspension(): void
+  miaoshaTimer(): void
+  blockTimer(): void
+}
+type Host = Omit<BlockHost, keyof ReturnType<typeof designState>>
+type DesignedPage = Host & ReturnType<typeof designState> & DesignMethods
+
+/** Popups that have been let through and whether a module list has come, by page; they are forgotten when the client ends. */
+const seen: Record<string, { popups: Set<string>, moduleList: boolean }> = {}
+
+const isHomeDesign = ({ options }: { options: Query }): boolean => Number(options.page_id) === -1
+
+/** What the home page and the custom page take into their methods. */
+export const designMethods: DesignMethods & Pick<BlockHost,
+  'showNotice' | 'closeNotice' | 'closeActModal' | 'playVideo' | 'fullscreenchange' | 'receive' | 'catBind' | 'modalShowGoods'
+> & ThisType<DesignedPage> = {
+  openDesign(options) {
+    this.options = { ...options, page_id: options.page_id || '-1' }
+    const stored = isHomeDesign(this) && storage.get('PAGE_INDEX_INDEX')
+    if (stored) { // its countdowns stood still since
+      const miaosha = stored.miaosha && { ...stored.miaosha, times: undefined }
+      this.showDesign({ ...stored, act_modal_list: [], time_all: {}, miaosha })
+    }
+    this.loadData()
+  },
+
+  loadData() {
+    const { page_id } = this.options
+    if (this.arrival === 'failed') this.arrival = 'waiting'
+    const data: Fields = { page_id, ...(this.route === 'pages/index/index' && { in_audit: this.api.version }) }
+    this.request<Design>({
+      url: this.api.default.index,
+      data,
+      complete: () => {
+        this.refreshing = false
+        if (this.arrival === 'waiting') this.arrival = 'failed'
+      },
+      success: ({ code, data }) => {
+        if (code !== 0 || this.$.isUnmounted) return
+        const design: Design = isRecord(data) ? data : {}
+        const known = seen[this.route] ??= { popups: new Set(), moduleList: false }
+        const popups = recordsOf<ActivityPopup>(design.act_modal_list).filter(({ list }) => recordsOf(list).length)
+        if (isBlockDesign(design)) {
+          design.act_modal_list = popupsToShow(popups, known.popups)
+        } else {
+          design.act_modal_list = known.moduleList ? [] : popups
+          known.moduleList = true
+        }
+        if (isHomeDesign(this)) storage.set('PAGE_INDEX_INDEX', design)
+        this.showDesign(design)
+        this.miaoshaTimer()
+        this.blockTimer()
+      },
+    })
+  },
+
+  showDesign(design) {
+    this.arrival = 'here'
+    if (isBlockDesign(design)) {
+      const { act_modal_list = [], time_all = {} } = contentOf(design)
+      Object.assign(this, { template: blocksOf(design), act_modal_list, time_all })
+    } else {
+      Object.assign(this, { template: '' }, contentOf(design))
+    }
+    if (design.info && !isHomeDesign(this)) this.title = this.navigation_bar.title = design.info
+  },
+
+  startShowing() {
+    getConfig(({ store }) => {
+      if (store?.name && isHomeDesign(this)) this.navigation_bar.title = store.name
+      if (store?.purchase_frame === 1) this.suspension()
+    })
+  },
+
+  stopShowing() {
+    this.play = -1
+    this.stopTicker()
+  },
+
+  refreshDesign() {
+    void getStoreData()
+    this.stopCountdown()
+    this.loadData()
+  },
+
+  /** Designed pages open again in the home page, which has the tab bar. */
+  designToShare() {
+    const home = isHomeDesign(this)
+    return {
+      path: address('/pages/index/index', { user_id: this.getUser()?.id, page_id: home ? undefined : this.options.page_id }),
+      title: home ? this.store?.name ?? this.central.store?.name : this.title,
+    }
+  },
+
+  stopVideoOutOfSight() {
+    if (this.play === -1 || this.full_screen) return
+    const top = (this.$el as HTMLElement).querySelector('.video')?.getBoundingClientRect().top
+    if (top !== undefined && (top <= -200 || top >= innerHeight - 57)) this.play = -1
+  },
+
+  /** Tells every ten seconds what somebody has just bought. */
+  suspension() {
+    this.stopTicker()
+    this.stopTicker = every(this, 10_000, () => this.request<Purchase>({
+      url: this.api.default.buy_data,
+      method: 'POST',
+      data: { time: 0 },
+      noHandlerFail: true,
+      success: ({ code, data, md5, cha_time }) => {
+        if (code !== 0) return
+        const fresh = md5 !== this.msgHistory && cha_time <= 300
+        this.buy = fresh && purchaseBubble(data, cha_time)
+        if (fresh) this.msgHistory = md5
+      },
+    }))
+  },
+
+  miaoshaTimer() {
+    this.stopCountdown()
+    const { rest_time = 0, ms_next } = this.miaosha || {}
+    if (!(rest_time > 0) || Number(ms_next)) return
+    const tick = (left: number) => { if (this.miaosha) Object.assign(this.miaosha, { rest_time: left, times: timeLeft(left) }) }
+    tick(rest_time)
+    this.stopCountdown = countdown(this, rest_time, tick)
+  },
+
+  /** Counts down the goods of a block design. */
+  blockTimer() {
+    this.stopBlockCountdowns()
+    const { longest, update } = countdownsIn(this.time_all)
+    update(0)
+    if (longest) this.stopBlockCountdowns = countdown(this, longest, left => update(longest - left))
+  },
+
+  showNotice(template_index) {
+    this.show_notice = template_index
+  },
+
+  closeNotice() {
+    this.show_notice = -1
+  },
+
+  /** Closes the popup in front; the next one comes up half a second later. */
+  closeActModal() {
+    const [front] = this.act_modal_list
+    if (front) front.show = false
+    after(this, 500, () => {
+      const next = this.act_modal_list.find(isShowing)
+      if (next) this.act_modal_list = [next, ...this.act_modal_list.filter(popup => popup !== next)]
+    })
+  },
+
+  playVideo(name) {
+    this.play = name
+  },
+
+  fullscreenchange(fullScreen) {
+    this.full_screen = fullScreen
+  },
+
+  receive(coupon_id) {
+    if (this.receiving) return
+    this.receiving = true
+    this.showLoading({ mask: true })
+    this.request({
+      url: this.api.coupon.receive,
+      data: { id: coupon_id },
+      complete: () => {
+        this.receiving = false
+        this.hideLoading()
+      },
+      success: ({ code, msg, data }) => {
+        if (code !== 0) return this.showToast({ title: msg })
+        this.central.get_coupon_list = data.list ?? []
+        const settings = [this.update_list?.coupon, ...(this.template || []).map(({ param }) => param)]
+        const tiles = settings.flatMap(param => recordsOf<CouponTile>(param?.coupon_list))
+        for (const tile of tiles) if (Number(tile.id) === Number(coupon_id)) Object.assign(tile, { is_receive: 1, receive_content: '已领取' })
+      },
+    })
+  },
+
+  catBind(cat_index, template_index) {
+    const param = this.template && this.template[template_index]?.param
+    if (param) param.cat_index = cat_index
+  },
+
+  modalShowGoods(cat, goods, template_index) {
+    const card = this.template && this.template[template_index]?.param?.list?.[cat]?.goods_list?.[goods]
+    if (card) this.openLink({ url: card.page_url || address('/pages/goods/goods', { id: card.goods_id }) })
+  },
+}

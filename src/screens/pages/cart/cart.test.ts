@@ -1,0 +1,72 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test } from 'vitest'
+import { cartOf, putIntoCart } from '../../../../demo/cart.ts'
+import { shop } from '../../../../demo/shop.ts'
+import { openSession, shoppers } from '../../../../demo/shoppers.ts'
+import { openClient, settled, soon } from '../../../../tests/client'
+import { central } from '@/core/store'
+import { logIn } from '@/core/user'
+import { navigateBack, navigateTo } from '@/platform/stack'
+
+const lin = shoppers[0]!
+const posted: string[] = []
+beforeEach(async () => {
+  central.$reset()
+  await openClient('/pages/login/login')
+  logIn(openSession(lin))
+  await openClient('/pages/index/index')
+  central.__currentPage = '/pages/cart/cart'
+  await soon(() => expect(document.querySelector('.cart .line')).toBeTruthy())
+  await settled()
+  posted.length = 0
+  globalThis.fetch = (input, init) => {
+    const route = /r=api\/([\w/-]+)/.exec(String(input))![1]!
+    if (route.startsWith('cart/')) posted.push(route)
+    return shop(new URL(String(input), 'http://localhost'), { ...init, signal: null })
+  }
+}, 30_000) // the first one loads the screens' code
+const tap = (label: string) => document.querySelector<HTMLElement>(`.cart [aria-label="${label}"]`)!.click()
+
+test('a changed quantity is kept when the cart is left, and goods added elsewhere stay', async () => {
+  const { num, attr, goods_id } = cartOf(lin)[0]!
+  tap('增加')
+  await settled()
+  expect(posted).toEqual([])
+  await navigateTo({ url: '/pages/address/address' })
+  await soon(() => expect(posted).toEqual(['cart/cart-edit']))
+  await settled()
+  expect(cartOf(lin)[0]!.num).toBe(num + 1)
+
+  putIntoCart(lin, { goods_id, attr, num: 1 })
+  await navigateBack()
+  await settled()
+  expect(posted.slice(1).every(route => route === 'cart/list')).toBe(true)
+  expect(cartOf(lin)[0]!.num).toBe(num + 2)
+  expect(document.querySelector('.cart .stepper b')!.textContent).toBe(String(num + 2))
+})
+
+test('another tab of the home page also keeps the changes', async () => {
+  const { num } = cartOf(lin)[0]!
+  tap('减少')
+  central.__currentPage = '/pages/user/user'
+  await settled()
+  expect(cartOf(lin)[0]!.num).toBe(num - 1)
+})
+
+test('a cart that could not be loaded isn\'t called empty, and never overwrites the one that the server has', async () => {
+  await openClient('/pages/test/test')
+  const answer = globalThis.fetch
+  let offline = true
+  globalThis.fetch = async (input, init) => {
+    posted.push(/r=api\/([\w/-]+)/.exec(String(input))![1]!)
+    return offline && String(input).includes('cart/list') ? Promise.reject(new TypeError('Failed to fetch')) : answer(input, init)
+  }
+  await navigateTo({ url: '/pages/index/index' })
+  central.__currentPage = '/pages/cart/cart'
+  await soon(() => expect(document.querySelector('.cart')?.textContent).toContain('购物车没有加载出来'))
+  offline = false
+  tap('全选')
+  document.querySelector<HTMLElement>('.cart .no-data-tip button')!.click()
+  await soon(() => expect(document.querySelector('.cart .line')).toBeTruthy())
+  expect(posted).not.toContain('cart/cart-edit')
+})

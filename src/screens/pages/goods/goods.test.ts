@@ -1,0 +1,62 @@
+// @vitest-environment happy-dom
+import { expect, test } from 'vitest'
+import { shop } from '../../../../demo/shop.ts'
+import { openClient, settled } from '../../../../tests/client'
+import { readRecord } from '@/core/address'
+import { logIn } from '@/core/user'
+import { feedback } from '@/platform/feedback'
+import { currentPage } from '@/platform/stack'
+
+/** What the page has asked of the server, by endpoint. */
+let asked: Record<string, URLSearchParams>
+async function open(url: string): Promise<void> {
+  asked = {}
+  await openClient(url)
+  const login = await shop('http://localhost?r=api/user/login&username=lin&password=123456')
+  logIn((await login.json()).data)
+  globalThis.fetch = async (input, init) => {
+    const { searchParams } = new URL(String(input), 'http://localhost')
+    asked[searchParams.get('r')!.replace('api/', '')] = new URLSearchParams(String(init?.body ?? searchParams))
+    return shop(new URL(String(input), 'http://localhost'), { ...init, signal: null })
+  }
+  await expect.poll(() => document.querySelector('.bar-bottom')).not.toBeNull()
+  await settled(60)
+}
+
+const route = () => currentPage()?.route
+
+const tap = async (text: string) => {
+  const button = [...document.querySelectorAll<HTMLElement>('button')].find(({ textContent }) => textContent?.trim() === text)
+  expect(button, text).toBeDefined()
+  button!.click()
+  await settled(60)
+}
+
+test('a purchase opens the picker, names what is missing and hands the choice on', async () => {
+  await open('/pages/goods/goods?id=1')
+  await tap('立即购买')
+  await tap('立即购买')
+  expect(feedback.toast?.title).toBe('请选择釉色')
+  for (const name of ['雾蓝', '350ml', '单杯']) await tap(name)
+  expect(asked['default/goods-attr-info']?.get('attr_list')).toBe('[1001,1101,1200]')
+  await tap('加入购物车')
+  const attr = [{ attr_group_id: 10, attr_id: 1001 }, { attr_group_id: 11, attr_id: 1101 }, { attr_group_id: 12, attr_id: 1200 }]
+  expect(Object.fromEntries(asked['cart/add-cart']!)).toMatchObject({ goods_id: '1', num: '1', attr: JSON.stringify(attr) })
+})
+
+test('a merchant\'s goods goes to the checkout under the merchant', async () => {
+  await open('/pages/goods/goods?id=25')
+  await tap('立即购买')
+  await tap('立即购买')
+  await expect.poll(route).toBe('pages/new-order-submit/new-order-submit')
+  expect(readRecord(currentPage()!.options.mch_list)).toEqual([{ mch_id: 1, goods_list: [{ goods_id: '25', num: 1, attr: [{ attr_group_id: 250, attr_id: 25000 }] }] }])
+})
+
+test('a goods that is gone says so, sells nothing and leads to the home page', async () => {
+  await open('/pages/goods/goods?id=7&scene=uid%3A5%2Cgid%3A999')
+  expect(feedback.modals.map(({ content }) => content)).toEqual(['商品不存在或已下架'])
+  await tap('立即购买')
+  expect(document.querySelector('.picker')).toBeNull()
+  feedback.modals[0]!.answer(true)
+  await expect.poll(route).toBe('pages/index/index')
+})

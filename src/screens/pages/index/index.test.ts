@@ -1,0 +1,96 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { storage } from '@/platform/storage'
+import { openClient, settled, soon } from '../../../../tests/client'
+import { holdAnswers } from '../../../../tests/held-shop'
+
+let design: object | undefined
+/** In place of a design: the server doesn't answer. */
+const silence = {}
+const refusal = {}
+
+/** Answers the design that a test gives, and everything else from the sample shop. */
+vi.mock('../../../../demo/shop.ts', async load => {
+  const real = await load<typeof import('../../../../demo/shop.ts')>()
+  return { ...real, shop: async (input: URL, init?: RequestInit) => {
+    if (!design || !String(input).includes('default/index')) return real.shop(input, init)
+    return design === silence ? new Promise(() => {}) : Response.json({ code: Number(design === refusal), msg: '', data: design })
+  } }
+})
+
+const shown = () => document.querySelector('.screen .body')?.textContent ?? ''
+const moduleList = (name: string) => ({ status: 'index', module_list: [{ name: 'single_cat', cat_id: 1 }], cat_goods_cols: 2, cat_list: [{ id: 1, name, goods_list: [{ id: 1, name: '杯子' }] }] })
+const popup = { page_id: -1, status: 0, show: 1, list: [{ pic_url: 'x.webp' }] }
+
+beforeEach(() => {
+  design = undefined
+  storage.remove('PAGE_INDEX_INDEX')
+})
+
+test('the stored design shows before the server answers, without its popups and the time that was left then', async () => {
+  const { module_list, ...content } = moduleList('去年的货')
+  design = { ...content, module_list: [...module_list, { name: 'miaosha' }], miaosha: { rest_time: 3661, times: {} }, act_modal_list: [popup] }
+  await openClient()
+  expect(shown()).toContain('去年的货')
+  expect(shown()).toContain('010101')
+  expect(document.querySelector('.act-modal')).toBeTruthy()
+
+  design = silence
+  await openClient()
+  expect(shown()).toContain('去年的货')
+  expect(document.querySelector('.act-modal')).toBeNull()
+  expect(document.querySelector('.times')).toBeNull()
+})
+
+test('a list of modules takes the place of a list of blocks', async () => {
+  design = { status: 'diy', template: [{ type: 'integral', param: { is_coupon: 1, coupon_list: [{ id: 1, discount_type: 2, sub_price: '10', receive_content: '领取' }] } }] }
+  const page = await openClient() as Awaited<ReturnType<typeof openClient>> & { loadData(): void }
+  await soon(() => expect(shown()).toContain('10'))
+  design = moduleList('新货架')
+  page.loadData()
+  await settled()
+  expect(shown()).toContain('新货架')
+  expect(document.querySelector('.diy')).toBeNull()
+})
+
+test('a double tap receives a coupon once', async () => {
+  await openClient()
+  const held = holdAnswers('coupon/receive')
+  const coupon = document.querySelector<HTMLElement>('.coupon')!
+  coupon.click()
+  coupon.click()
+  await settled()
+  expect(held).toHaveLength(1)
+})
+
+test('a page without its design offers to ask again', async () => {
+  design = refusal
+  await openClient('/pages/diy/index?page_id=1')
+  await soon(() => expect(shown()).toContain('页面没有加载出来'))
+  design = moduleList('新货架')
+  document.querySelector<HTMLElement>('.body .btn')!.click()
+  await soon(() => expect(shown()).toContain('新货架'))
+})
+
+test('gaps and wrong types in a design leave the blocks around them standing', async () => {
+  const complaints = vi.spyOn(console, 'error')
+  const odd = [null, 'text', {}, { goods_list: [null, { price_content: 5 }] }]
+  const param = { is_cat: 1, is_goods: 1, is_coupon: 1, price: 1, time: 1, list: odd, coupon_list: odd, nav_list: [odd, null] }
+  const kinds = ['goods', 'integral', 'mch', 'miaosha', 'rubik', 'time', 'video', 'topic', 'nav', 'link', 'line']
+  design = { status: 'diy', time_all: { time_0: null }, act_modal_list: [null, popup, { show: 1 }], template: [...kinds.map(type => ({ type, param })), ...kinds.map(type => ({ type, param: 'text' })), { type: 'link', param: { name: '到底了' } }] }
+  await openClient('/pages/diy/index?page_id=1')
+  await soon(() => expect(shown()).toContain('到底了'))
+  expect(complaints).not.toHaveBeenCalled()
+  complaints.mockRestore()
+})
+
+test.each([5, 6])('a design that nobody finished (%i) shows what it can', async page_id => {
+  const complaints = vi.spyOn(console, 'error')
+  const page = await openClient('/pages/diy/index?page_id=' + page_id)
+  await settled(300) // a page is drawn in steps
+  await vi.dynamicImportSettled()
+  expect(page.navigation_bar.title).toMatch('还没')
+  expect(shown()).not.toMatch(/undefined|null|NaN/)
+  expect(complaints).not.toHaveBeenCalled()
+  complaints.mockRestore()
+})

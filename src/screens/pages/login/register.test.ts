@@ -1,0 +1,32 @@
+// @vitest-environment happy-dom
+import { expect, test, vi } from 'vitest'
+import { openClient, settled, soon } from '../../../../tests/client'
+import { getUser } from '@/core/user'
+import { feedback } from '@/platform/feedback'
+import { currentPage } from '@/platform/stack'
+
+test('a shopper registers with a code from the shop and is logged in', async () => {
+  const { $el } = await openClient('/pages/login/register')
+  const sent = vi.spyOn(console, 'log').mockImplementation(() => {})
+  const type = (placeholder: string, text: string) => {
+    const input: HTMLInputElement = $el.querySelector(`[placeholder=${placeholder}]`)
+    input.value = text
+    input.dispatchEvent(new Event('input'))
+  }
+  const submit = async () => {
+    $el.dispatchEvent(new Event('submit'))
+    await settled()
+    return feedback.toast?.title
+  }
+  type('手机号', '13912345678')
+  type('登录密码', 'secret1')
+  expect(await submit()).toBe('验证码不正确')
+
+  $el.querySelector('.ask').click()
+  await soon(() => expect(feedback.toast?.title).toBe('请注意查收'))
+  type('验证码', /\d{4}/.exec(sent.mock.calls[0]![0])![0])
+  expect(await submit()).toBe('注册成功')
+  expect(await submit()).toBe('注册成功') // a second tap doesn't register again
+  expect(getUser()?.binding).toBe('13912345678')
+  await soon(() => expect(currentPage()!.route).toBe('pages/index/index'))
+})

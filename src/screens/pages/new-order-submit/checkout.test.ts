@@ -1,0 +1,141 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test } from 'vitest'
+import { cartOf } from '../../../../demo/cart.ts'
+import { couponsOf, couponStatus } from '../../../../demo/data/coupons.ts'
+import { findGoods } from '../../../../demo/data/goods.ts'
+import { ordersOf } from '../../../../demo/order-book.ts'
+import { openSession, shoppers } from '../../../../demo/shoppers.ts'
+import { openClient, settled, soon } from '../../../../tests/client'
+import { address } from '@/core/address'
+import { logIn } from '@/core/user'
+import { feedback } from '@/platform/feedback'
+import { currentPage, navigateTo } from '@/platform/stack'
+import { storage } from '@/platform/storage'
+import { followPickedAddress } from '@/screens/pages/address/address-record'
+
+const lin = shoppers[0]!
+const cup = { goods_id: 1, num: 2 }
+const checkout = (...sellers: [mch_id: number, goods: object][]) =>
+  address('/pages/new-order-submit/new-order-submit', { mch_list: sellers.map(([mch_id, goods]) => ({ mch_id, goods_list: [goods] })) })
+
+const screen = () => [...document.querySelectorAll<HTMLElement>('.screen')].at(-1)!
+const text = (selector: string) => screen().querySelector(selector)?.textContent?.trim()
+const field = (label: string) => screen().querySelector<HTMLInputElement>(`[aria-label="${label}"]`)!
+/** Screens load their code when they are first opened. */
+
+async function tap(label: string): Promise<void> {
+  (await soon(() => {
+    const button = [...screen().querySelectorAll('button')].find(({ textContent, disabled }) => !disabled && textContent!.includes(label))
+    expect(button, label).toBeDefined()
+    return button!
+  })).click()
+  await settled()
+}
+async function enter(label: string, value: string): Promise<void> {
+  await soon(() => expect(field(label), label).toBeTruthy())
+  field(label).value = value
+  field(label).dispatchEvent(new Event('input'))
+  await settled(0)
+}
+async function confirm(content: string): Promise<void> {
+  await soon(() => expect(feedback.modals.at(-1)?.content).toBe(content))
+  feedback.modals.at(-1)!.answer(true)
+  await settled()
+}
+
+beforeEach(async () => {
+  feedback.modals.length = 0
+  await openClient('/pages/login/login')
+  storage.remove('PICKER_ADDRESS')
+  logIn(openSession(lin))
+})
+
+test('an order of two sellers: entries outlive the address picker, and what was shown is what is paid', async () => {
+  const orange = cartOf(lin).find(({ goods_id }) => findGoods(goods_id)!.mch_id === 1)!
+  const before = { money: lin.money, integral: lin.integral, orders: ordersOf(lin).length, stock: findGoods(1)!.num }
+  await openClient(checkout([0, cup], [1, { cart_id: orange.cart_id }]))
+  await enter('买家留言', '请放门口')
+  await tap('支付方式')
+  await tap('余额支付')
+  await tap('张优惠券可以使用')
+  await tap('新朋友见面礼')
+  await tap('收货人')
+  await tap('林建国')
+  await soon(() => expect(text('.address .who')).toContain('林建国'))
+  expect(field('买家留言').value).toBe('请放门口')
+  expect(screen().textContent).toContain('-20元')
+
+  const shown = Number(text('.bar .price')!.replace('￥', ''))
+  await tap('提交')
+  await confirm('是否确定使用余额支付')
+  await soon(() => expect(currentPage()!.route).toBe('pages/order/order'))
+  const placed = ordersOf(lin).slice(0, ordersOf(lin).length - before.orders)
+  expect(placed.map(({ mch_id, address, content }) => [mch_id, address?.name, content])).toEqual([[1, '林建国', ''], [0, '林建国', '请放门口']])
+  expect(before.money - lin.money).toBeCloseTo(shown)
+  expect(before.integral - lin.integral).toBe(1100)
+  expect(findGoods(1)!.num).toBe(before.stock - 2)
+  expect(cartOf(lin)).not.toContain(orange)
+  expect(couponsOf(lin).filter(own => own.coupon.id === 1).map(couponStatus)).toEqual([1, 1])
+})
+
+test('a refused order says why and keeps the checkout', async () => {
+  await openClient(checkout([0, cup]))
+  await tap('提交')
+  await tap('货到付款')
+  await tap('到店自取')
+  expect(screen().querySelector('.address')).toBeNull()
+  const before = ordersOf(lin).length
+  await tap('提交')
+  await confirm('请填写自提联系人和联系电话')
+  await enter('联系人', '林小满')
+  await enter('联系电话', '13800000001')
+  await tap('提交')
+  await soon(() => expect(ordersOf(lin)[0]?.pay_type).toBe('HUODAO_PAY'))
+  expect(ordersOf(lin).length).toBe(before + 1)
+  expect(ordersOf(lin)[0]).toMatchObject({ shop_id: 1, express_price: 0, contact: { name: '林小满' } })
+})
+
+test('goods that are gone lead back', async () => {
+  await openClient('/pages/address/address')
+  await navigateTo({ url: checkout([0, { cart_id: 9999 }]) })
+  await confirm('商品已失效，请重新选择')
+  await soon(() => expect(currentPage()!.route).toBe('pages/address/address'))
+})
+
+test('without the postage to a new address nothing can be ordered', async () => {
+  await openClient(checkout([0, cup]))
+  await enter('买家留言', '请放门口')
+  await tap('收货人')
+  const answer = globalThis.fetch
+  globalThis.fetch = async () => { throw new TypeError('Failed to fetch') }
+  await tap('林建国')
+  await soon(() => expect(screen().textContent).toContain('结算信息没有加载出来'))
+  expect(text('.bar .btn:disabled')).toBe('提交')
+  globalThis.fetch = answer
+  await tap('重新加载')
+  await soon(() => expect(text('.address .who')).toContain('林建国'))
+  expect(field('买家留言').value).toBe('请放门口')
+})
+
+test('gaps in the preview leave a checkout that works', async () => {
+  await openClient('/pages/address/address')
+  const answer = globalThis.fetch
+  globalThis.fetch = async (input, init) => {
+    if (!String(input).includes('new-submit-preview')) return answer(input, init)
+    const { code, data } = await (await answer(input, init)).json()
+    const gaps = (record: object, kept: string[]) => Object.fromEntries(Object.entries(record).map(([name, value]) => [name, kept.includes(name) ? value : null]))
+    return Response.json({ code, data: { ...gaps(data, []), mch_list: data.mch_list.map((merchant: object) => gaps(merchant, ['mch_id', 'goods_list', 'level_price'])) } })
+  }
+  await navigateTo({ url: checkout([0, cup]) })
+  await tap('到店自取')
+  expect(text('.pickup .store')).toBe('暂无门店')
+  expect(text('.bar .price')).toBe('￥118.00')
+})
+
+test('the picked address follows the list', () => {
+  storage.set('PICKER_ADDRESS', { id: 3, name: '旧' })
+  followPickedAddress([{ id: '3', name: '新' }])
+  expect(storage.get('PICKER_ADDRESS')).toMatchObject({ name: '新' })
+  followPickedAddress([{ id: 4 }])
+  expect(storage.get('PICKER_ADDRESS')).toBe('')
+})

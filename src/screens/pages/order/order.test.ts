@@ -1,0 +1,134 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openSession, shoppers } from '../../../../demo/shoppers.ts'
+import { openClient, settled, soon } from '../../../../tests/client'
+import { feedback } from '@/platform/feedback'
+import { currentPage, goBack } from '@/platform/stack'
+import { storage } from '@/platform/storage'
+
+/** How the phone's payment ends. */
+let ending: string
+vi.mock('@/platform/payment', () => ({
+  requestPayment: ({ success, fail }: { success(): void, fail(failure: object): void }) => ending === 'ok' ? success() : fail({ errMsg: 'requestPayment:' + ending }),
+}))
+
+beforeEach(() => {
+  feedback.modals.length = 0
+  storage.set('ACCESS_TOKEN', openSession(shoppers[0]!).access_token)
+})
+
+const text = () => document.querySelector('.page')!.textContent!
+const card = (goods: string) => [...document.querySelectorAll('article')].find(({ textContent }) => textContent!.includes(goods))
+
+async function tap(label: string, within: ParentNode | undefined = document): Promise<void> {
+  [...within.querySelectorAll('button')].find(({ textContent }) => textContent!.trim() === label)!.click()
+  await settled()
+}
+
+async function answer(content: string): Promise<void> {
+  expect(feedback.modals[0]?.content).toBe(content)
+  feedback.modals[0]!.answer(true)
+  await settled()
+}
+
+/** Answers some requests otherwise than the sample shop does. */
+function intercept(part: string, reply: (shop: () => Promise<Response>) => Promise<Response>): void {
+  const shop = globalThis.fetch
+  vi.stubGlobal('fetch', (input: string, init?: RequestInit) => String(input).includes(part) ? reply(() => shop(input, init)) : shop(input, init))
+}
+
+test('a received parcel moves to the finished orders on the same page', async () => {
+  const page = await openClient('/pages/order/order?status=2')
+  await tap('确认收货', card('台灯'))
+  await answer('是否确认已收到货？')
+  expect(currentPage()).toBe(page)
+  expect(document.querySelector('.tabs .active')!.textContent).toBe('已完成')
+  expect(card('台灯')!.textContent).toContain('评价')
+  expect(feedback.loading).toBeNull()
+})
+
+test('a cancelled order leaves the unpaid ones once the shop\'s answer is read', async () => {
+  await openClient('/pages/order/order?status=0')
+  await tap('取消', card('柠檬'))
+  await answer('是否取消该订单？')
+  expect(card('柠檬')).toBeDefined()
+  await answer('订单已取消')
+  expect(card('柠檬')).toBeUndefined()
+  expect(card('咖啡杯')).toBeDefined()
+})
+
+test('an order that moved on while its own page was open leaves the list', async () => {
+  await openClient('/pages/order/order?status=1')
+  card('车厘子')!.querySelector<HTMLElement>('[role=link]')!.click()
+  await soon(() => expect(currentPage()!.route).toBe('pages/order-detail/order-detail'))
+  await settled()
+  intercept('order/list', async () => Response.json({ code: 0, msg: '', data: { list: [] } }))
+  goBack()
+  await settled()
+  expect(card('车厘子')).toBeUndefined()
+  expect(card('花瓶')).toBeDefined()
+})
+
+test('a late answer of another state changes nothing', async () => {
+  const page = await openClient('/pages/order/order?status=0') as unknown as { loadOrderList(status: number): void }
+  intercept('status=3', async shop => {
+    await settled(60)
+    return shop()
+  })
+  page.loadOrderList(3)
+  page.loadOrderList(0)
+  await settled(120)
+  expect(text()).toContain('咖啡杯')
+  expect(card('毛巾')).toBeUndefined()
+})
+
+test.each([
+  ['ok', '1', ''],
+  ['fail', '0', '订单尚未支付'],
+  ['fail cancel', '0', '订单尚未支付'],
+  ['fail 没有找到微信，请先安装微信', '0', '没有找到微信，请先安装微信'],
+])('a payment by WeChat that ends in "%s" leads to the orders in state %s', async (result, status, message) => {
+  ending = result
+  await openClient('/pages/order/order')
+  intercept('order/pay-data', async () => Response.json({ code: 0, msg: '', data: { price: '', package: 'prepay_id=1' } }))
+  await tap('付款', card('咖啡杯'))
+  await tap('微信支付')
+  if (message) await answer(message)
+  expect(currentPage()!.options).toEqual({ status })
+})
+
+test('an order that is paid on entry doesn\'t stay payable', async () => {
+  ending = 'ok'
+  const open = openClient('/pages/order/order?order_id=20251000&status=0&pay_type=ALLIN_PAY')
+  intercept('order/pay-data', async () => Response.json({ code: 0, msg: '', data: { price: '176.00', package: 'prepay_id=1' } }))
+  await open
+  await settled()
+  expect(currentPage()!.options).toEqual({ status: '1' })
+})
+
+test('a refused payment says why, once, and keeps the page', async () => {
+  const page = await openClient('/pages/order/order')
+  intercept('order/pay-data', async () => Response.json({ code: 1, msg: '余额不足' }))
+  await tap('付款', card('咖啡杯'))
+  const button = [...document.querySelectorAll('button')].find(({ textContent }) => textContent === '余额支付')!
+  button.click()
+  await settled()
+  button.click() // the sheet is still going down
+  await settled()
+  expect(feedback.modals.map(({ content }) => content)).toEqual(['余额不足'])
+  expect(feedback.loading).toBeNull()
+  expect(currentPage()).toBe(page)
+})
+
+test('a balance payment without an answer warns, and shows how the order stands', async () => {
+  await openClient('/pages/order/order?status=0')
+  intercept('order/pay-data', async shop => {
+    await shop()
+    throw new TypeError('connection lost')
+  })
+  await tap('付款', card('咖啡杯'))
+  await tap('余额支付')
+  await answer('网络不稳定，订单可能已经付款。请先核对订单，避免重复付款')
+  expect(card('咖啡杯')).toBeUndefined()
+  expect(text()).toContain('暂无相关订单')
+})

@@ -1,0 +1,44 @@
+// @vitest-environment happy-dom
+import { expect, test } from 'vitest'
+import { closeSession, openSession, shoppers } from '../../../../demo/shoppers.ts'
+import { openClient, soon } from '../../../../tests/client'
+import { logIn } from '@/core/user'
+import { feedback } from '@/platform/feedback'
+import { currentPage, navigateTo, pages } from '@/platform/stack'
+import { storage } from '@/platform/storage'
+
+const [lin, somebody] = shoppers.map(openSession)
+
+test('an account shows to its own shopper alone', async () => {
+  await openClient('/pages/test/test')
+  logIn(lin!)
+  const { $el } = await openClient('/pages/user/user')
+  await soon(() => expect($el.textContent).toContain('888.60'))
+  logIn(somebody!)
+  await soon(() => expect($el.textContent).not.toMatch(/888.60|林小满/))
+})
+
+test('a shopper can log out of a session that the server has ended before', async () => {
+  await openClient('/pages/test/test')
+  logIn(somebody!)
+  const { $el } = await openClient('/pages/user/user')
+  await soon(() => expect($el.querySelector('.leave')).toBeTruthy())
+  closeSession(somebody!.access_token)
+  $el.querySelector('.leave').click()
+  feedback.modals[0]!.answer(true)
+  await soon(() => expect(currentPage()!.route).toBe('pages/login/login'))
+  expect(storage.get('USER_INFO')).toBe('')
+})
+
+test('after logging out nobody goes back to the shopper\'s orders', async () => {
+  await openClient('/pages/test/test')
+  logIn(openSession(shoppers[0]!))
+  await openClient('/pages/order/order')
+  await navigateTo({ url: '/pages/user/user' })
+  const { $el } = currentPage()!
+  await soon(() => expect($el.querySelector('.leave')).toBeTruthy())
+  $el.querySelector('.leave').click()
+  feedback.modals.at(-1)!.answer(true)
+  await soon(() => expect(currentPage()!.route).toBe('pages/login/login'))
+  expect(pages.map(({ url }) => url)).not.toContain('/pages/order/order')
+})
