@@ -1,19 +1,20 @@
 import { App as Phone } from '@capacitor/app'
 import { createApp } from 'vue'
 import App from './App.vue'
+import { readAddress } from './core/address'
 import { getStoreData, showStored } from './core/config'
 import { loadRoute } from './core/login'
-import { shared } from './core/main'
+import { equip } from './core/main'
+import { goHome, navigateTo } from './core/navigation'
 import { pageBase } from './core/page-base'
-import { screen } from './screens/screen'
 import { central, pinia } from './core/store'
-import { goHome } from './core/tabs'
 import { trigger } from './core/trigger'
 import { getUser } from './core/user'
 import { getSystemInfo, hideLaunchScreen, loadSystemInfo } from './platform/device'
 import { showModal, showToast } from './platform/feedback'
-import { currentPage, fromOutside, goBack, navigateTo, startStack } from './platform/stack'
+import { callHook, currentPage, fromOutside, goBack, pages, startStack } from './platform/stack'
 import { openStorage, storage } from './platform/storage'
+import { screen } from './screens/screen'
 import './styles/app.css'
 
 const home = '/pages/index/index'
@@ -57,7 +58,7 @@ async function start(): Promise<void> {
   void connect()
 
   const app = createApp(App).use(pinia)
-  Object.assign(app.config.globalProperties, shared)
+  equip(app)
   app.mount('#app')
   show()
   await startStack({ load: screen, base: pageBase, home })
@@ -65,15 +66,19 @@ async function start(): Promise<void> {
   void import('./styles/numbers.css')
 
   // iOS reports a new state for every system dialog, but the page stays visible behind those.
-  document.addEventListener('visibilitychange', () => { if (!document.hidden) show() })
+  document.addEventListener('visibilitychange', () => {
+    if (!document.hidden) show()
+    const page = pages.at(-1)
+    if (page) callHook(page, document.hidden ? 'onHide' : 'onShow')
+  })
   void Phone.addListener('backButton', () => {
     if (goBack()) return
     if (currentPage()?.route === home.slice(1)) void Phone.minimizeApp()
-    else goHome()
+    else goHome('client')
   })
   void Phone.addListener('appUrlOpen', ({ url }) => {
     const address = fromOutside(url.split('#')[1] ?? '')
-    if (address) void navigateTo({ url: address })
+    if (address) void navigateTo('client', { url: readAddress(address) })
   })
 }
 

@@ -2,7 +2,7 @@
 interface WindowSettings { title?: string, pullDownRefresh?: true, background?: string }
 
 /** All screens. The first one opens at launch. */
-export const routes: Record<string, string | WindowSettings> = {
+export const routes = {
   'pages/index/index': { pullDownRefresh: true },
   'pages/index1/index1': '提交申请',
   'pages/diy/index': { pullDownRefresh: true },
@@ -159,10 +159,13 @@ export const routes: Record<string, string | WindowSettings> = {
   'step/log/log': '',
   'step/share/share': '',
   'step/friend/friend': '',
-}
+} satisfies Record<string, string | WindowSettings>
+
+export type Route = keyof typeof routes
+export const isRoute = (route: string): route is Route => Object.hasOwn(routes, route)
 
 /** How a page's window starts; an address that is no screen has no settings. */
 export function windowOf(route: string): WindowSettings {
-  const settings = routes[route] ?? ''
+  const settings: string | WindowSettings = isRoute(route) ? routes[route] : ''
   return typeof settings === 'string' ? { title: settings } : settings
 }

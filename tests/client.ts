@@ -1,15 +1,15 @@
 import { vi } from 'vitest'
 import { createApp, nextTick, type App } from 'vue'
 import { shop } from '../demo/shop.ts'
-import ClientApp from '../src/App.vue'
-import { getStoreData, showStored } from '../src/core/config'
-import { shared } from '../src/core/main'
-import { pageBase } from '../src/core/page-base'
-import { screen } from '../src/screens/screen'
-import { pinia } from '../src/core/store'
-import type { Page } from '../src/platform/page'
-import { currentPage, startStack } from '../src/platform/stack'
-import { openStorage } from '../src/platform/storage'
+import ClientApp from '@/App.vue'
+import { getStoreData, showStored } from '@/core/config'
+import { equip } from '@/core/main'
+import { pageBase } from '@/core/page-base'
+import { screen } from '@/screens/screen'
+import { pinia } from '@/core/store'
+import type { Page } from '@/platform/page'
+import { currentPage, startStack } from '@/platform/stack'
+import { openStorage } from '@/platform/storage'
 
 let app: App | undefined
 
@@ -23,7 +23,7 @@ export async function openClient(url = '/pages/index/index'): Promise<Page> {
   await getStoreData()
   app?.unmount()
   app = createApp(ClientApp).use(pinia)
-  Object.assign(app.config.globalProperties, shared)
+  equip(app)
   app.mount('#app')
   await startStack({ load: screen, base: pageBase, home: '/pages/index/index' })
   await settled()

@@ -2,6 +2,7 @@ import { forShopper, ok, refuse, type Endpoints } from '../answers.ts'
 import { districts, findRegion, type Region } from '../data/districts.ts'
 import { inOneLine, type Address } from '../order-book.ts'
 import type { Shopper } from '../shoppers.ts'
+import { streetAt } from '../tile.ts'
 
 interface Kept extends Address { shopper: number, region: Region }
 
@@ -33,6 +34,8 @@ export function deliveryAddress(shopper: Shopper, id: string | undefined): Retur
 }
 
 export const endpoints: Endpoints = {
+  'sample/address': ({ latitude, longitude }) => ok(streetAt(Number(latitude), Number(longitude))),
+
   'default/district': () => ok(districts),
   'user/address-list': forShopper(shopper => ok({ list: addressesOf(shopper).map(record) })),
   'user/address-detail': forShopper((shopper, { id }) => {

@@ -6,11 +6,11 @@ import { address, readRecord, readScene, readText, sameAddress } from './address
 const choice = { attr: [{ name: '颜色 & 款式 #1', value: '100% 棉=a' }], number: 2 }
 
 test('a record survives the way through an address, and comes back from a plain one', () => {
-  const { route, options } = splitAddress(address('/pages/a/a', { goods_info: choice, id: 7, none: undefined }))
-  expect({ route, ...options, goods_info: readRecord(options.goods_info) }).toEqual({ route: 'pages/a/a', id: '7', goods_info: choice })
+  const { route, options } = splitAddress(address('/pages/web/web', { goods_info: choice, id: 7, none: undefined }))
+  expect({ route, ...options, goods_info: readRecord(options.goods_info) }).toEqual({ route: 'pages/web/web', id: '7', goods_info: choice })
   expect(readRecord(JSON.stringify(choice))).toEqual(choice)
   expect(readRecord('{broken')).toBeUndefined()
-  expect(sameAddress({ route, options })).toBe(address('/pages/a/a', { goods_info: choice, id: 7 }))
+  expect(sameAddress({ route, options })).toBe(address('/pages/web/web', { goods_info: choice, id: 7 }))
 })
 
 test.each([

@@ -1,4 +1,8 @@
 import type { Query } from '@/platform/page'
+import type { Route } from '@/routes'
+
+/** A screen of the client, with or without a query. */
+export type Address = `/${Route}` | `/${Route}?${string}`
 
 /** A query's text, without the leading "?". What isn't there isn't written; records travel as JSON. */
 const toQuery = (fields: Record<string, unknown>): string => Object.entries(fields)
@@ -6,15 +10,21 @@ const toQuery = (fields: Record<string, unknown>): string => Object.entries(fiel
   .map(([name, value]) => `${name}=${encodeURIComponent(typeof value === 'object' ? JSON.stringify(value) : String(value))}`)
   .join('&')
 
-export const address = (route: string, fields: Record<string, unknown> = {}): string => {
+/** An address with a query behind it, of a screen or anywhere on the web. */
+export const withQuery = (base: string, fields: Record<string, unknown>): string => {
   const query = toQuery(fields)
-  return query ? `${route}?${query}` : route
+  return query ? `${base}?${query}` : base
 }
 
+export const address = (route: `/${Route}`, fields: Record<string, unknown> = {}): Address => withQuery(route, fields) as Address
+
+/** An address that others wrote: the server, a link, a code. Where it leads nowhere, a screen says so. */
+export const readAddress = (url: string): Address => '/' + url.trim().replace(/^\/+/, '') as Address
+
 /** The same page again: its query is still encoded as it came. */
-export const sameAddress = ({ route, options }: { route: string, options: Query }): string => {
+export const sameAddress = ({ route, options }: { route: string, options: Query }): Address => {
   const query = Object.entries(options).map(([name, value]) => `${name}=${value ?? ''}`).join('&')
-  return query ? `/${route}?${query}` : '/' + route
+  return readAddress(query ? `${route}?${query}` : route)
 }
 
 /** A text or a web address from a query, also one that came unencoded. */

@@ -21,12 +21,12 @@ test.each([
 ])('%s', async (_, platform, data, told) => {
   phone.platform = platform
   vi.stubGlobal('fetch', async () => Response.json({ code: 0, data }))
-  checkForUpdate({ showLatest: true })
+  checkForUpdate('client', { showLatest: true })
   await vi.waitFor(() => expect(feedback.modals[0]?.content ?? feedback.toast?.title).toBe(told))
 
   feedback.toast = null
   feedback.modals.length = 0
-  checkForUpdate({ showLatest: false })
+  checkForUpdate('client', { showLatest: false })
   await new Promise(done => setTimeout(done, 20))
   expect([feedback.modals.length, feedback.toast]).toEqual([told === '更快' ? 1 : 0, null])
 })

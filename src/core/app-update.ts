@@ -1,5 +1,6 @@
 import { getSystemInfo, openBrowser } from '@/platform/device'
 import { showModal, showToast } from '@/platform/feedback'
+import type { Asker } from '@/platform/page'
 import { api } from './api'
 import { request } from './request'
 
@@ -13,16 +14,16 @@ interface Update {
 }
 
 /** Asks for a newer client. `showLatest` also tells the shopper when there is none. */
-export function checkForUpdate({ showLatest }: { showLatest: boolean }): void {
+export function checkForUpdate(asker: Asker, { showLatest }: { showLatest: boolean }): void {
   const { platform, version } = getSystemInfo()
   const ios = platform === 'ios'
-  request<Update>({
+  request<Update>(asker, {
     url: api.default.update_app,
     noHandlerFail: !showLatest,
-    success: ({ code, msg, data: { update_version, in_audit, ios_pkg_url, android_pkg_url, content = '' } }) => {
+    success: ({ code, msg, data: { update_version, in_audit, ios_pkg_url, android_pkg_url, content } }) => {
       const latest = !update_version || update_version === version || (ios && version === in_audit)
       const url = (ios ? ios_pkg_url : android_pkg_url) ?? ''
-      if (code === 0 && !latest && url.startsWith('https://')) return offer(url, content)
+      if (code === 0 && !latest && url.startsWith('https://')) return offer(url, content || '')
       if (showLatest) showToast({ title: code !== 0 ? msg : latest ? '已是最新版' : '有新版本，请到应用商店更新', duration: 3000 })
     },
   })

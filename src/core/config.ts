@@ -4,6 +4,7 @@ import { api } from './api'
 import type { StoreConfig } from './records'
 import { version } from '@/platform/site'
 import { central } from './store'
+import { listOf } from './values'
 
 let waiting: ((config: StoreConfig) => void)[] = []
 
@@ -13,9 +14,6 @@ export function getConfig(callback: (config: StoreConfig) => void): void {
   if (config) callback(config)
   else waiting.push(callback)
 }
-
-/** Servers write a list that has gaps as a record. */
-const listOf = <Item>(list: Item[] | undefined): Item[] => Object.values(list ?? [])
 
 /** Brings the central state in line with what is stored. */
 export function showStored(): void {
@@ -46,25 +44,20 @@ const ask = (url: string, store: (data: any) => void) => new Promise<void>((done
   fail: failed,
 }))
 
-/** Fetches the store's configuration, tab bar and colours again. Tells whether the server answered. */
+/** Fetches the store's configuration, tab bar and colours again. What doesn't come stays as it was stored. Tells whether the server answered. */
 export async function getStoreData(): Promise<boolean> {
-  let answered = true
-  try {
-    await ask(api.default.store, (config: StoreConfig) => {
-      storage.set('STORE', config.store)
+  const answers = await Promise.allSettled([
+    ask(api.default.store, (config: StoreConfig) => {
       storage.set('SHARE_SETTING', config.share_setting)
-      storage.set('WX_BAR_TITLE', config.wx_bar_title)
       storage.set('STORE_CONFIG', config)
       showStored()
       const callbacks = waiting
       waiting = []
       for (const callback of callbacks) callback(config)
-    })
-    await ask(api.default.navbar, (bar: Stored['_navbar']) => storage.set('_navbar', bar))
-    await ask(api.default.navigation_bar_color, (colors: Stored['NAVIGATION_BAR_COLOR']) => storage.set('NAVIGATION_BAR_COLOR', colors))
-  } catch { // what the last start stored stays
-    answered = false
-  }
+    }),
+    ask(api.default.navbar, (bar: Stored['_navbar']) => storage.set('_navbar', bar)),
+    ask(api.default.navigation_bar_color, (colors: Stored['NAVIGATION_BAR_COLOR']) => storage.set('NAVIGATION_BAR_COLOR', colors)),
+  ])
   showStored()
-  return answered
+  return answers[0].status === 'fulfilled'
 }

@@ -1,11 +1,12 @@
 import { makePhoneCall } from '@/platform/device'
 import { showModal, showToast } from '@/platform/feedback'
-import { navigateTo, redirectTo, reLaunch, splitAddress } from '@/platform/stack'
+import type { Asker } from '@/platform/page'
+import { splitAddress } from '@/platform/stack'
 import { navigateToMiniProgram } from '@/platform/wechat'
-import { routes } from '@/routes'
-import { address } from './address'
+import { isRoute } from '@/routes'
+import { address, readAddress } from './address'
+import { navigateBack, navigateTo, openTab, redirectTo, reLaunch, type Target } from './navigation'
 import { central } from './store'
-import { back, openTab } from './tabs'
 
 /** A target that the operator chose on the server. */
 export interface Link {
@@ -18,42 +19,42 @@ export interface Link {
   tel?: string
 }
 
-const openings: Record<string, (target: { url: string }) => unknown> = {
+const openings: Record<string, (asker: Asker, target: Target) => unknown> = {
   redirect: redirectTo,
   reLaunch,
-  switchTab: ({ url }) => openTab(url),
-  navigateBack: () => back(),
+  switchTab: (asker, { url }) => openTab(asker, url),
+  navigateBack: asker => navigateBack(asker),
 }
 
 /** Opens a web address in the viewer. */
-export const openWeb = (url: string): Promise<void> => navigateTo({ url: address('/pages/web/web', { url }) })
+export const openWeb = (asker: Asker, url: string): Promise<void> => navigateTo(asker, { url: address('/pages/web/web', { url }) })
 
 /** Calls a number, or says why that can't be. */
 export const call = (phoneNumber = ''): void => makePhoneCall({ phoneNumber, fail: ({ errMsg }) => showToast({ title: errMsg }) })
 
 /** Phones have no conversation with the store inside the app; its web customer service takes the place, or else a call. */
-export function contactStore(): void {
+export function contactStore(asker: Asker): void {
   const { option, contact_tel } = central.store ?? {}
-  if (option?.web_service_url) void openWeb(option.web_service_url)
+  if (option?.web_service_url) void openWeb(asker, option.web_service_url)
   else call(contact_tel)
 }
 
 /** Follows a link. One that leads nowhere does nothing. */
-export function openLink({ open_type = '', url, page_url, appId, path = '', tel }: Link): void {
-  const target = url || page_url || ''
+export function openLink(asker: Asker, { open_type = '', url, page_url, appId, path = '', tel }: Link): void {
+  const target = (url || page_url || '').trim()
   if (open_type === 'wxapp') {
     if (appId) openMiniProgram(appId, path)
   } else if (open_type === 'tel') {
     if (tel) call(tel)
   } else if (/^https?:\/\//i.test(target)) {
-    void openWeb(target)
+    void openWeb(asker, target)
   } else if (target) {
-    void (openings[open_type] ?? navigateTo)({ url: target })
+    void (openings[open_type] ?? navigateTo)(asker, { url: readAddress(target) })
   }
 }
 
 /** Follows a link of a picture or an icon in a page: pages open on top of the current one, whatever the link says. */
-export const openOnTop = (link: Link): void => openLink({ ...link, open_type: link.open_type === 'wxapp' ? 'wxapp' : 'navigate' })
+export const openOnTop = (asker: Asker, link: Link): void => openLink(asker, { ...link, open_type: link.open_type === 'wxapp' ? 'wxapp' : 'navigate' })
 
 /** Opens one of the operator's WeChat mini programs, or says why that can't be. */
 export function openMiniProgram(appId: string, path: string): void {
@@ -64,7 +65,7 @@ export function openMiniProgram(appId: string, path: string): void {
 }
 
 /** Follows a link inside a text from the server: a page of the client or a web address, nothing else. */
-export function openTextLink(href: string): void {
-  if (/^https?:\/\//i.test(href)) void openWeb(href)
-  else if (splitAddress(href).route in routes) void navigateTo({ url: href })
+export function openTextLink(asker: Asker, href: string): void {
+  if (/^https?:\/\//i.test(href)) void openWeb(asker, href)
+  else if (isRoute(splitAddress(href).route)) void navigateTo(asker, { url: readAddress(href) })
 }

@@ -1,14 +1,16 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
 import { openClient, settled } from '../../tests/client'
-import { currentPage, navigateBack, navigateTo } from '@/platform/stack'
+import { currentPage } from '@/platform/stack'
+import { navigateBack, navigateTo } from './navigation'
 
 test('an answer that comes after the shopper has left a page doesn\'t lead them elsewhere', async () => {
   const below = await openClient('/pages/login/login')
-  await navigateTo({ url: '/pages/login/register' })
-  await navigateTo({ url: '/pages/login/forget' })
+  await navigateTo(below, { url: '/pages/login/register' })
+  await navigateTo('client', { url: '/pages/login/forget' })
   const left = currentPage()!
-  await navigateBack()
+  await navigateBack('client')
+  await below.redirectTo({ url: '/pages/test/test' }) // it lies below another page
   await left.navigateBack()
   await left.redirectTo({ url: '/pages/test/test' })
   await settled()

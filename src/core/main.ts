@@ -1,14 +1,14 @@
+import type { App } from 'vue'
 import { showActionSheet, showLoading, showModal, showToast, hideLoading } from '@/platform/feedback'
-import { isLeft } from '@/platform/page'
-import { navigateTo, redirectTo, reLaunch } from '@/platform/stack'
+import { pageMethods, type Page } from '@/platform/page'
 import { api } from './api'
 import { getConfig } from './config'
-import { openLink } from './link'
+import { openLink, openOnTop, type Link } from './link'
+import { goHome, navigateBack, navigateTo, redirectTo, reLaunch, type Target } from './navigation'
 import { getauth } from './permission'
 import type { PictureTable } from './records'
-import { request } from './request'
+import { request, type RequestOptions } from './request'
 import { rpx } from './rpx'
-import { back, goHome } from './tabs'
 import { central } from './store'
 import { getUser, setUser } from './user'
 
@@ -18,14 +18,41 @@ function picture(...path: string[]): string | undefined {
   return typeof entry === 'object' && typeof entry.url === 'string' ? entry.url : undefined
 }
 
-/** A page that the shopper has left leads nowhere any more. */
-const unlessLeft = <Target extends unknown[]>(go: (...target: Target) => Promise<void>) =>
-  function (this: unknown, ...target: Target): Promise<void> { return isLeft(this) ? Promise.resolve() : go(...target) }
+/** What a page or a part of one does in its own name. */
+interface Acting {
+  request<Data = unknown, Beside = unknown>(options: RequestOptions<Data, Beside>): void
+  navigateTo(target: Target): Promise<void>
+  redirectTo(target: Target): Promise<void>
+  reLaunch(target: Parameters<typeof reLaunch>[1]): Promise<void>
+  navigateBack(steps?: { delta?: number }): Promise<void>
+  goHome(): void
+  openLink(link: Link): void
+  openOnTop(link: Link): void
+}
 
-/** What every page and component carries. A member of the same name that a page declares itself wins. */
-export const shared = {
-  api, central, getConfig, getUser, setUser, request, picture, rpx, openLink, goHome, getauth,
-  navigateTo: unlessLeft(navigateTo), redirectTo: unlessLeft(redirectTo), reLaunch: unlessLeft(reLaunch), navigateBack: unlessLeft(back),
+const acting: Acting & ThisType<Page> = {
+  request(options) { request(this, options) },
+  navigateTo(target) { return navigateTo(this, target) },
+  redirectTo(target) { return redirectTo(this, target) },
+  reLaunch(target) { return reLaunch(this, target) },
+  navigateBack(steps) { return navigateBack(this, steps) },
+  goHome() { goHome(this) },
+  openLink(link) { openLink(this, link) },
+  openOnTop(link) { openOnTop(this, link) },
+}
+
+const shared = {
+  api, central, getConfig, getUser, setUser, picture, rpx, getauth,
   showToast, showModal, showLoading, hideLoading, showActionSheet,
 }
-export type Shared = typeof shared
+
+type Shared = typeof shared
+declare module 'vue' {
+  interface ComponentCustomProperties extends Shared, Acting {}
+}
+
+/** Gives every page and component what all of them share. A member of the same name that a page declares itself wins. */
+export function equip(app: App): void {
+  Object.assign(app.config.globalProperties, shared, acting)
+  Object.assign(pageMethods, acting)
+}

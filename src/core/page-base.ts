@@ -5,8 +5,10 @@ import { readScene } from './address'
 import { api } from './api'
 import { getConfig } from './config'
 import { rememberReferrer } from './referrer'
-import { openLogin, request } from './request'
-import { inNav, openTab, setBarTitle } from './tabs'
+import { openLogin } from './ask-login'
+import { openTab } from './navigation'
+import { request } from './request'
+import { inNav, setBarTitle } from './tabs'
 
 /** Every page starts the same way, whatever it does afterwards. */
 function onLoad(page: Page, options: Query): void {
@@ -14,14 +16,14 @@ function onLoad(page: Page, options: Query): void {
   bar.title = windowOf(route).title ?? ''
   getConfig(() => setBarTitle())
 
-  if (route === 'pages/cart/cart' && inNav(route)) return openTab('/' + route)
+  if (route === 'pages/cart/cart' && inNav(route)) return openTab(page, route)
   if (route === 'lottery/goods/goods') reportLotterySharer(options)
-  if (rememberReferrer(route, options).login) openLogin()
+  if (rememberReferrer(route, options).login) openLogin(page)
 }
 
 function reportLotterySharer({ id, user_id, scene }: Query): void {
   const { uid, gid } = readScene(scene)
-  request({ url: api.lottery.clerk, data: user_id ? { user_id, lottery_id: id } : { user_id: uid, lottery_id: gid }, noHandlerFail: true })
+  request('client', { url: api.lottery.clerk, data: user_id ? { user_id, lottery_id: id } : { user_id: uid, lottery_id: gid }, noHandlerFail: true })
 }
 
 export const pageBase: PageBase = { onLoad }

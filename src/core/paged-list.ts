@@ -1,4 +1,6 @@
+import type { Asker } from '@/platform/page'
 import { request, type RequestOptions } from './request'
+import { listOf, type List } from './values'
 
 /** A list that the server hands out in pages. It belongs to the page that shows it. */
 export interface PagedList<Item> {
@@ -18,25 +20,25 @@ export const pagedList = <Item>(): PagedList<Item> => ({ items: [], page: 0, loa
 
 interface Paging<Item, Data> {
   request(page: number): RequestOptions<Data>
-  items(data: Data): Item[] | undefined
+  items(data: Data): List<Item> | undefined
   /** Whether this answer is the last one; without it an empty page ends the list. */
   last?(data: Data, page: number): boolean
 }
 
-/** Asks for the next page, unless one is on its way or the list has ended. Views of the home page ask as themselves: `loadMore.call(this, …)`. */
-export function loadMore<Item, Data = any>(this: unknown, list: PagedList<Item>, paging: Paging<Item, Data>): void {
+/** Asks for the next page, unless one is on its way or the list has ended. */
+export function loadMore<Item, Data>(asker: Asker, list: PagedList<Item>, paging: Paging<Item, Data>): void {
   if (list.loading || list.ended) return
   const { run, page } = { run: list.run, page: list.page + 1 }
   const current = () => list.run === run
   const options = paging.request(page)
   list.loading = true
   list.retry = undefined
-  request.call<unknown, [RequestOptions<Data>], void>(this, {
+  request<Data>(asker, {
     ...options,
     success: answer => {
       if (!current()) return
       if (answer.code === 0) {
-        const more = paging.items(answer.data) ?? []
+        const more = listOf(paging.items(answer.data))
         list.items = page === 1 ? more : [...list.items, ...more]
         list.page = page
         list.ended = more.length === 0 || (paging.last?.(answer.data, page) ?? false)
@@ -46,7 +48,7 @@ export function loadMore<Item, Data = any>(this: unknown, list: PagedList<Item>,
     complete: result => {
       if (current()) {
         list.loading = false
-        if (list.page < page) list.retry = () => loadMore.call<unknown, [PagedList<Item>, Paging<Item, Data>], void>(this, list, paging)
+        if (list.page < page) list.retry = () => loadMore(asker, list, paging)
       }
       options.complete?.(result)
     },
@@ -54,8 +56,8 @@ export function loadMore<Item, Data = any>(this: unknown, list: PagedList<Item>,
 }
 
 /** Starts again at the first page. What is shown stays until the answer comes, unless it is to be cleared. */
-export function reload<Item, Data = any>(this: unknown, list: PagedList<Item>, paging: Paging<Item, Data>, { clear = true } = {}): void {
+export function reload<Item, Data>(asker: Asker, list: PagedList<Item>, paging: Paging<Item, Data>, { clear = true } = {}): void {
   Object.assign(list, { page: 0, loading: false, ended: false, run: list.run + 1 })
   if (clear) list.items = []
-  loadMore.call<unknown, [PagedList<Item>, Paging<Item, Data>], void>(this, list, paging)
+  loadMore(asker, list, paging)
 }

@@ -1,60 +1,62 @@
-/** What the server tells about the store, the shopper and the tab bar. Every field may be missing. */
+import type { Fields } from '@/platform/http'
+import type { Figure, Flag, List } from './values'
+
+/** What the server tells about the store, the shopper and the tab bar. Every field may be missing or null. */
 
 export interface StoreRecord {
   name?: string
   logo?: string
   contact_tel?: string
-  is_comment?: number
-  is_sales?: number
-  is_member_price?: number
-  is_share_price?: number
-  purchase_frame?: number
-  cut_thread?: number
-  quick_navigation?: { type?: string, home_img?: string }
-  show_customer_service?: number
-  service?: string
-  dial?: number
+  is_comment?: Flag
+  is_sales?: Flag
+  is_member_price?: Flag
+  is_share_price?: Flag
+  purchase_frame?: Flag
+  cut_thread?: Flag
+  /** How the category page looks. */
+  cat_style?: Figure
+  quick_navigation?: { type?: Figure, home_img?: string } | null
+  dial?: Flag
   dial_pic?: string
   /** How the shop can be asked where a price is told on request. */
-  good_negotiable?: { contact?: number | string, web_contact?: number | string, tel?: number | string }
+  good_negotiable?: { contact?: Flag, web_contact?: Flag, tel?: Flag } | null
   option?: {
-    phone_auth?: number | string
-    quick_map?: QuickMap
-    web_service_status?: number
+    phone_auth?: Flag
+    quick_map?: QuickMap | null
+    web_service_status?: Flag
     web_service_url?: string
     web_service?: string
-    wxapp?: { status?: number, appid?: string, path?: string, pic_url?: string }
-    step?: { currency_name?: string }
-  }
+    step?: { currency_name?: string } | null
+  } | null
   copyright?: string
   copyright_pic_url?: string
   copyright_url?: string
-  share_custom_data?: { words?: { share_name?: { name?: string } } }
-  [further: string]: unknown
+  share_custom_data?: { words?: { share_name?: { name?: string } | null } | null } | null
 }
 
-export interface QuickMap { status?: number, icon?: string, lal?: string, address?: string }
+export interface QuickMap { status?: Flag, icon?: string, /** "latitude,longitude" */ lal?: string, address?: string }
 
-export interface ShareSetting { level?: number | string, share_condition?: number | string, [further: string]: unknown }
+export interface ShareSetting { level?: Figure, share_condition?: Figure }
 
 /** Picture addresses by area and name, in some areas with a page name between. */
 export interface PictureTable { [name: string]: PictureTable | string | undefined }
 
+export interface PageTitle { url: string, title: string }
+
 export interface StoreConfig {
-  store?: StoreRecord
-  share_setting?: ShareSetting
-  wxapp_img?: PictureTable
-  wx_bar_title?: { url: string, title: string }[]
-  wechat_mp_config?: { g_id?: string }
-  update_config?: { in_audit?: string }
-  permission_list?: string[]
-  [further: string]: unknown
+  store?: StoreRecord | null
+  share_setting?: ShareSetting | null
+  wxapp_img?: PictureTable | null
+  wx_bar_title?: List<PageTitle>
+  wechat_mp_config?: { g_id?: string } | null
+  update_config?: { in_audit?: string } | null
+  /** Names of the plug-ins that the operator has switched on. */
+  permission_list?: List<string>
 }
 
 export interface BarColors { frontColor?: string, backgroundColor?: string, bottomBackgroundColor?: string }
 
 export interface TabEntry {
-  url?: string
   /** The route, with its query, that the entry stands for. */
   new_url?: string
   text?: string
@@ -66,7 +68,6 @@ export interface TabEntry {
   open_type?: string
   params?: { appid?: string, path?: string, tel?: string, web?: string } | null
 }
-export interface TabBar { navs?: TabEntry[] }
 
 export interface User {
   id: number
@@ -75,42 +76,48 @@ export interface User {
   avatar_url?: string
   /** The bound phone number, empty where there is none. */
   binding?: string
+  /** Whoever brought the shopper; the server's form differs. */
   parent?: unknown
-  money?: string | number
-  is_distributor?: number
+  money?: Figure
+  integral?: Figure
+  /** The member level; -1 is none. */
+  level?: Figure
+  level_name?: string
+  /** 1: may look, but not buy. */
+  blacklist?: Flag
+  /** 1: a distributor, 2: the application is being checked. */
+  is_distributor?: Figure
   openid?: string
+  /** The operator's mini program. */
   g_id?: string
-  [further: string]: unknown
 }
 
-export interface Address {
-  id: number | string
+/** A delivery address. */
+export interface Recipient {
+  id: Figure
   name?: string
   mobile?: string
   province?: string
   city?: string
   district?: string
   detail?: string
-  [further: string]: unknown
 }
 
-/** An identity from outside that still has to register or to log in to an account. */
-export interface PendingIdentity { openId?: string, [field: string]: unknown }
+/** An identity from outside that still has to register or to log in to an account. It goes back whole. */
+export interface PendingIdentity extends Fields { openId?: string }
 
 declare module '@/platform/storage' {
   interface Stored {
     ACCESS_TOKEN: string
     USER_INFO: User
     /** The user id of whoever shared the link that led here. */
-    PARENT_ID: number | string
+    PARENT_ID: Figure
     STORE_CONFIG: StoreConfig
-    STORE: StoreRecord
-    SHARE_SETTING: ShareSetting
-    WX_BAR_TITLE: { url: string, title: string }[]
+    SHARE_SETTING: ShareSetting | null
     NAVIGATION_BAR_COLOR: BarColors
-    _navbar: TabBar
+    _navbar: { navs?: List<TabEntry> }
     reg_data: PendingIdentity
     /** The delivery address that the shopper picked for an order. */
-    PICKER_ADDRESS: Address
+    PICKER_ADDRESS: Recipient
   }
 }

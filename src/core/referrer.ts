@@ -15,6 +15,9 @@ const scanned = new Set([
   'pt/clerk/clerk', 'book/clerk/clerk', 'pages/web/login/login',
 ])
 
+/** A link has brought the stored referrer since the last login: it is meant for whoever logs in next. */
+let fresh = false
+
 /** The referrer for requests, 0 where there is none. */
 export const referrer = (): number | string => storage.get('PARENT_ID') || 0
 
@@ -24,7 +27,7 @@ export function bindParent({ parent_id, condition }: { parent_id: number | strin
   if (!getUser()) return
   const setting = storage.get('SHARE_SETTING')
   if (!setting || !(Number(setting.level) > 0)) return
-  request({
+  request('client', {
     url: api.share.bind_parent,
     data: { parent_id, condition },
     noHandlerFail: true,
@@ -36,8 +39,14 @@ export function bindParent({ parent_id, condition }: { parent_id: number | strin
 }
 
 trigger.add('login', 'referrer', () => {
+  fresh = false
   if (!getUser()?.parent) bindParent({ parent_id: referrer(), condition: 0 })
 })
+
+/** The next shopper isn't bound to the last one's referrer. */
+export function forgetReferrer(): void {
+  if (!fresh) storage.remove('PARENT_ID')
+}
 
 /** Remembers whoever shared the link that opened a page. Tells whether the shopper has to log in first. */
 export function rememberReferrer(route: string, { user_id, scene }: Query): { login: boolean } {
@@ -45,6 +54,7 @@ export function rememberReferrer(route: string, { user_id, scene }: Query): { lo
   const sharer = user_id || (byNumber ? scene : isId(scene) ? undefined : readScene(scene).uid)
   if (sharer) {
     storage.set('PARENT_ID', sharer)
+    fresh = true
     bindParent({ parent_id: sharer, condition: 0 })
   }
   return { login: byNumber && !getUser() }

@@ -1,17 +1,14 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { feedback } from '@/platform/feedback'
+import type { Asker } from '@/platform/page'
 import { storage } from '@/platform/storage'
-import { central } from './store'
+import { fakePage } from '../../tests/fake-page'
 
 const opened: string[] = []
-const here = { route: 'pages/goods/goods' }
-vi.mock('@/platform/stack', async original => ({
-  ...await original<object>(),
-  currentPage: () => here,
-  redirectTo: ({ url }: { url: string }) => { opened.push(url) },
-  reLaunch: ({ url }: { url: string }) => { opened.push(url) },
-}))
+const here = fakePage({ route: 'pages/goods/goods' })
+const open = async ({ url }: { url: string }) => { opened.push(url) }
+vi.mock('@/platform/stack', async original => ({ ...await original<object>(), currentPage: () => here, navigateTo: open, redirectTo: open, reLaunch: open }))
 const { request, withoutSecrets } = await import('./request')
 
 let body: string
@@ -30,9 +27,9 @@ beforeEach(() => {
 })
 
 /** Sends one request and tells which of its callbacks ran. */
-async function ask(asker: object = {}, options: object = {}): Promise<string[]> {
+async function ask(asker: Asker = here, options: object = {}): Promise<string[]> {
   const ran: string[] = []
-  request.call(asker, {
+  request(asker, {
     url: '/web/index.php?r=api/x', ...options,
     success: ({ code }) => ran.push('success ' + code),
     fail: () => ran.push('fail'),
@@ -60,13 +57,12 @@ test('the store-disabled page is never opened over itself', async () => {
 
 test('what the shopper has left asks for no login', async () => {
   body = '{"code":-1}'
-  await ask({ route: 'pages/order/order', $: { isUnmounted: true } })
-  here.route = 'pages/index/index'
-  central.__currentPage = '/pages/index/index'
-  await ask({ home_view: 'pages/cart/cart' })
+  await ask(fakePage({}, true))
+  await ask(fakePage({ covered: true }))
+  await ask(fakePage({ $parent: fakePage({ covered: true }) }))
+  await ask('client')
   expect(opened).toEqual([])
-  central.__currentPage = '/pages/cart/cart'
-  await ask({ home_view: 'pages/cart/cart' })
+  await ask(fakePage({ $parent: here }))
   expect(opened).toEqual(['/pages/login/login'])
 })
 
@@ -79,7 +75,7 @@ test('several requests of a page ask one question', async () => {
 test('an answer that never comes ends in a message, also where the phone heeds no signal', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   vi.stubGlobal('fetch', () => new Promise(() => {}))
-  const asked = ask({}, { method: 'POST' })
+  const asked = ask(here, { method: 'POST' })
   await vi.advanceTimersByTimeAsync(30_000)
   expect(await asked).toEqual(['fail', 'complete'])
   expect(feedback.toast?.title).toContain('太慢')
@@ -87,11 +83,11 @@ test('an answer that never comes ends in a message, also where the phone heeds n
 })
 
 test('code -3 asks, and offers a way out only where there is one', async () => {
-  body = '{"code":-3,"msg":"去看看？","data":{"confirmUrl":"/pages/a/a"}}'
+  body = '{"code":-3,"msg":"去看看？","data":{"confirmUrl":" pages/web/web"}}'
   await ask()
   expect(feedback.modals[0]).toMatchObject({ content: '去看看？', showCancel: false })
   feedback.modals[0]!.answer(true)
-  expect(opened).toEqual(['/pages/a/a'])
+  expect(opened).toEqual(['/pages/web/web'])
 })
 
 test.each([
@@ -107,7 +103,7 @@ test.each([
 
 test('a silent request shows nothing when the network is gone', async () => {
   vi.stubGlobal('fetch', async () => { throw new TypeError('Failed to fetch') })
-  expect(await ask({}, { noHandlerFail: true })).toEqual(['fail', 'complete'])
+  expect(await ask(here, { noHandlerFail: true })).toEqual(['fail', 'complete'])
   expect(feedback.toast).toBeNull()
   await ask()
   expect(feedback.toast?.title).toContain('网络')
@@ -116,7 +112,7 @@ test('a silent request shows nothing when the network is gone', async () => {
 test('the stored token is sent, whatever the caller put there', async () => {
   storage.set('ACCESS_TOKEN', 'mine')
   body = '{"code":0}'
-  expect(await ask({}, { data: { access_token: 'other', keyword: '茶 & 杯' }, method: 'POST' })).toEqual(['success 0', 'complete'])
+  expect(await ask(here, { data: { access_token: 'other', keyword: '茶 & 杯' }, method: 'POST' })).toEqual(['success 0', 'complete'])
   const fields = new URLSearchParams(sent.split('api/x')[1])
   expect(Object.fromEntries(fields)).toMatchObject({ access_token: 'mine', keyword: '茶 & 杯', _version: '2.8.9' })
 })
@@ -124,7 +120,7 @@ test('the stored token is sent, whatever the caller put there', async () => {
 test('a copied error report holds no secret', async () => {
   status = 500
   body = '{"code":500,"msg":"","data":{"message":"炸了"}}'
-  expect(await ask({}, { data: { password: 'p1', phone_code: '1234', id: 7 } })).toEqual(['success 500', 'complete'])
+  expect(await ask(here, { data: { password: 'p1', phone_code: '1234', id: 7 } })).toEqual(['success 500', 'complete'])
   expect(feedback.modals[0]?.content).toContain('炸了')
   expect(JSON.stringify(withoutSecrets({
     url: '/x?access_token=t1&id=7', back: '/pages/web/web?url=%2F%3Faccess_token%3Dt1%26a', body: '{"password":"p1"}', data: { password: 'p1', phone_code: '1234', access_token: 't1', list: [{ iv: 'v1' }], id: 7 },

@@ -2,17 +2,18 @@ import type { Result } from '@/platform/callback'
 import { getSystemInfo, setClipboardData } from '@/platform/device'
 import { feedback, hideLoading, showModal, showToast } from '@/platform/feedback'
 import { httpRequest, type Fields, type HttpOptions } from '@/platform/http'
-import { isLeft, type Page } from '@/platform/page'
-import { currentPage, depth, redirectTo, reLaunch } from '@/platform/stack'
+import { isSeen, type Asker } from '@/platform/page'
 import { storage } from '@/platform/storage'
+import { readAddress } from './address'
+import { answered, openInstead, openLogin } from './ask-login'
+import { redirectTo } from './navigation'
 import { clientVersion } from '@/platform/site'
-import { central } from './store'
 
-/** What every answer of the server looks like. */
-export interface Envelope<Data = any> { code: number, msg: string, data: Data, [beside: string]: any }
+/** What every answer of the server looks like. Some carry further fields beside the data. */
+export type Envelope<Data = unknown, Beside = unknown> = { code: number, msg: string, data: Data } & Partial<Beside>
 
-export interface RequestOptions<Data = any> extends Omit<HttpOptions, 'success'> {
-  success?(answer: Envelope<Data>): void
+export interface RequestOptions<Data = unknown, Beside = unknown> extends Omit<HttpOptions, 'success'> {
+  success?(answer: Envelope<Data, Beside>): void
   /** A request without an answer shows nothing. */
   noHandlerFail?: boolean
 }
@@ -20,7 +21,7 @@ export interface RequestOptions<Data = any> extends Omit<HttpOptions, 'success'>
 const warning = '/static/images/icon-warning.png'
 
 /** Sends one request. Codes that concern the whole client are answered here and don't reach `success`. */
-export function request<Data = any>(this: unknown, options: RequestOptions<Data>): void {
+export function request<Data = unknown, Beside = unknown>(asker: Asker, options: RequestOptions<Data, Beside>): void {
   const { success, fail, complete, noHandlerFail, data = {}, ...rest } = options
   const token = storage.get('ACCESS_TOKEN')
   const fields: Fields = { ...data, ...(token && { access_token: token }), _version: clientVersion, _platform: getSystemInfo().platform }
@@ -36,12 +37,13 @@ export function request<Data = any>(this: unknown, options: RequestOptions<Data>
     data: fields,
     success: ({ statusCode, data: body }) => {
       if (!isEnvelope(body)) return failed({ errMsg: '服务器的回答无法识别，请稍后重试' })
-      const answer = { ...body, msg: body.msg || (body.code === 0 ? '' : '操作没有成功，请稍后重试'), data: body.data ?? {} } as Envelope<Data>
-      if (answer.code === -1) askForLogin(this)
-      else if (answer.code === -2) openOnce('/pages/store-disabled/store-disabled')
-      else if (answer.code === -3) confirmAndRedirect(answer, this)
+      const answer = { ...body, msg: body.msg || (body.code === 0 ? '' : '操作没有成功，请稍后重试'), data: body.data ?? {} } as Envelope<Data, Beside>
+      if (answer.code === 0) answered(asker)
+      if (answer.code === -1) askForLogin(asker)
+      else if (answer.code === -2) openInstead('/pages/store-disabled/store-disabled')
+      else if (answer.code === -3) confirmAndRedirect(answer as Envelope<Choice>, asker)
       else success?.(answer)
-      if (statusCode !== 200 && answer.code === 500) reportError(answer, options)
+      if (statusCode !== 200 && answer.code === 500) reportError(answer as Envelope<Fault>, options)
     },
     fail: failed,
     complete,
@@ -50,33 +52,16 @@ export function request<Data = any>(this: unknown, options: RequestOptions<Data>
 
 export const isEnvelope = (body: unknown): body is Envelope => typeof body === 'object' && body !== null && 'code' in body
 
-/** Replaces the page on screen, unless the target is there already. */
-function openOnce(url: string): void {
-  if ('/' + currentPage()?.route !== url) void redirectTo({ url })
-}
-
-/** Leaving the login page always leads somewhere: to the page below, or else to the home page's first view. */
-export function openLogin(): void {
-  const url = '/pages/login/login'
-  if (depth.value > 1 || currentPage()?.route === 'pages/login/login') return openOnce(url)
-  central.__currentPage = '/pages/index/index'
-  void reLaunch({ url, below: '/pages/index/index' })
-}
-
-/** Whether the shopper looks at something else by now: what asked is a closed page, or a view of the home page that isn't showing. */
-function isUnseen(asker: unknown): boolean {
-  const { home_view } = (asker ?? {}) as Partial<Page>
-  if (home_view) return currentPage()?.route !== 'pages/index/index' || !central.__currentPage.includes(home_view)
-  return isLeft(asker)
-}
-
-function askForLogin(asker: unknown): void {
+/** Nobody waits for what the client asks by itself. */
+function askForLogin(asker: Asker): void {
   hideLoading()
-  if (!isUnseen(asker)) openLogin()
+  if (asker !== 'client' && isSeen(asker)) openLogin(asker)
 }
 
-function confirmAndRedirect({ msg, data }: Envelope, asker: unknown): void {
-  if (isUnseen(asker) || feedback.modals.some(({ content }) => content === msg)) return // several requests of a page ask the same
+interface Choice { confirmUrl?: string, cancelUrl?: string }
+
+function confirmAndRedirect({ msg, data }: Envelope<Choice>, asker: Asker): void {
+  if (!isSeen(asker) || feedback.modals.some(({ content }) => content === msg)) return // several requests of a page ask the same
   showModal({
     title: '提示',
     content: msg,
@@ -85,15 +70,17 @@ function confirmAndRedirect({ msg, data }: Envelope, asker: unknown): void {
     showCancel: Boolean(data.cancelUrl),
     success: ({ confirm }) => {
       const url = confirm ? data.confirmUrl : data.cancelUrl
-      if (url) void redirectTo({ url })
+      if (url) void redirectTo(asker, { url: readAddress(url) })
     },
   })
 }
 
-function reportError({ data }: Envelope, { url, method, data: fields }: RequestOptions): void {
+interface Fault { message?: string }
+
+function reportError({ data, msg }: Envelope<Fault>, { url, method, data: fields }: RequestOptions): void {
   showModal({
     title: '系统错误',
-    content: `${data.message ?? ''};\r\n请将错误内容复制发送给我们，以便进行问题追踪。`,
+    content: `${data.message || msg}\r\n请将错误内容复制发送给我们，以便进行问题追踪。`,
     cancelText: '关闭',
     confirmText: '复制',
     success: ({ confirm }) => {

@@ -3,6 +3,7 @@ import type { Page } from '@/platform/page'
 import { share, type ShareOptions } from '@/platform/share'
 import { callHook, currentPage, pages } from '@/platform/stack'
 import { api } from './api'
+import { listOf, type List } from './values'
 import { request } from './request'
 import { central } from './store'
 import { after } from './timers'
@@ -11,11 +12,11 @@ import { after } from './timers'
 export interface ShareCoupon { sub_price?: string | number, min_price?: string | number, desc?: string, url?: string, type?: number | string }
 
 /** Asks for the coupons that sharing earns; the popup shows them over whatever page is open. */
-function shareSendCoupon(): void {
+function shareSendCoupon(page: Page): void {
   showLoading({ mask: true })
-  request<{ list?: ShareCoupon[] }>({
+  request<{ list?: List<ShareCoupon> }>(page, {
     url: api.coupon.share_send,
-    success: ({ code, data }) => { if (code === 0) central.get_coupon_list = data.list ?? [] },
+    success: ({ code, data }) => { if (code === 0) central.get_coupon_list = listOf(data.list) },
     complete: hideLoading,
   })
 }
@@ -39,7 +40,7 @@ export function sharePage(): void {
     success: () => {
       if (page.$options.shareCouponsOnce && shared.has(page)) return
       shared.add(page)
-      after(page, 1000, shareSendCoupon)
+      after(page, 1000, () => shareSendCoupon(page))
     },
   })
 }

@@ -1,6 +1,7 @@
 import { createPinia, defineStore } from 'pinia'
-import type { BarColors, PictureTable, ShareSetting, StoreConfig, StoreRecord, TabBar, User } from './records'
+import type { BarColors, PageTitle, PictureTable, ShareSetting, StoreConfig, StoreRecord, TabEntry, User } from './records'
 import type { ShareCoupon } from './share'
+import { isOn } from './values'
 
 export const pinia = createPinia()
 
@@ -17,23 +18,21 @@ const useCentral = defineStore('central', {
     /** Names of the plug-ins that the operator has switched on. */
     permission_list: [] as string[],
     /** Page titles that the operator chose, by route. */
-    titles: [] as NonNullable<StoreConfig['wx_bar_title']>,
-    _navbar: null as TabBar | null,
+    titles: [] as PageTitle[],
+    _navbar: null as { navs: TabEntry[] } | null,
     _navigation_bar_color: null as BarColors | null,
     /** The home page's view: the route, with its query, of the tab that shows. */
     __currentPage: '/pages/index/index',
     /** "device_iphone_x", "device_iphone_5" or nothing. */
     __device: '',
-    /** A white screen over everything while a page can't be shown yet. */
-    _loading: false,
     /** Coupons that the shopper has just got for sharing. */
     get_coupon_list: [] as ShareCoupon[],
   }),
   getters: {
-    __is_comment: state => state.store?.is_comment ?? 1,
-    __is_sales: state => state.store?.is_sales ?? 1,
-    __is_member_price: state => state.store?.is_member_price ?? 1,
-    __is_share_price: state => state.store?.is_share_price ?? 1,
+    __is_comment: state => isOn(state.store?.is_comment ?? 1),
+    __is_sales: state => isOn(state.store?.is_sales ?? 1),
+    __is_member_price: state => isOn(state.store?.is_member_price ?? 1),
+    __is_share_price: state => isOn(state.store?.is_share_price ?? 1),
   },
 })
 

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { countdown, endTimers, timeLeft } from './timers'
+import { end } from '@/platform/endings'
+import { countdown, timeLeft } from './timers'
 
 test.each([
   [90061, '1天01小时01分01秒', '1天01:01:01', '1天01:01:01'],
@@ -18,7 +19,7 @@ test('a countdown follows the clock and ends with its page', () => {
   vi.advanceTimersByTime(1000)
   vi.setSystemTime(Date.now() + 60_000) // the phone slept
   vi.advanceTimersByTime(1000)
-  endTimers(page)
+  end(page)
   vi.advanceTimersByTime(5000)
   countdown(page, 100, left => ticks.push(left)) // an answer that came late
   vi.advanceTimersByTime(5000)

@@ -1,31 +1,14 @@
-/** Timers by the page or component that they belong to; they end with it, and none begins afterwards. */
-const timers = new WeakMap<object, Set<() => void>>()
-const ended = new WeakSet<object>()
-
-function keep(owner: object, stop: () => void): () => void {
-  if (ended.has(owner)) stop()
-  const own = timers.get(owner) ?? new Set()
-  timers.set(owner, own.add(stop))
-  return () => {
-    own.delete(stop)
-    stop()
-  }
-}
-
-export function endTimers(owner: object): void {
-  ended.add(owner)
-  timers.get(owner)?.forEach(stop => stop())
-}
+import { stopWith } from '@/platform/endings'
 
 /** Runs again and again until it is stopped or its owner ends. Returns the stop. */
 export function every(owner: object, milliseconds: number, run: () => void): () => void {
   const timer = setInterval(run, milliseconds)
-  return keep(owner, () => clearInterval(timer))
+  return stopWith(owner, () => clearInterval(timer))
 }
 
 export function after(owner: object, milliseconds: number, run: () => void): () => void {
   const timer = setTimeout(() => { stop(); run() }, milliseconds)
-  const stop = keep(owner, () => clearTimeout(timer))
+  const stop = stopWith(owner, () => clearTimeout(timer))
   return stop
 }
 

@@ -1,5 +1,7 @@
+import { closeBelow } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 import type { User } from './records'
+import { forgetReferrer } from './referrer'
 import { central } from './store'
 
 export const getUser = (): User | null => storage.get('USER_INFO') || null
@@ -9,17 +11,21 @@ export function setUser(user: User): void {
   central.__user_info = user
 }
 
-/** Takes over the answer of a login or a registration. */
+/** Takes over the answer of a login or a registration. Somebody who only logs in again finds the pages below as they were. */
 export function logIn(user: User): void {
-  const before = getUser()
-  if (before && before.id !== user.id) logOut()
+  if (getUser()?.id !== user.id) logOut()
   setUser(user)
   storage.set('ACCESS_TOKEN', user.access_token)
   storage.remove('reg_data')
 }
 
-/** Forgets everything that belongs to the shopper, so that the next person on this phone sees nothing of it. */
+/**
+ * Forgets everything that belongs to the shopper, so that the next person on this phone sees nothing of it.
+ * The pages below close first, while what they still have to save is the shopper's own.
+ */
 export function logOut(): void {
+  closeBelow()
   for (const key of ['ACCESS_TOKEN', 'USER_INFO', 'PAGES_USER_USER', 'reg_data', 'PICKER_ADDRESS', 'SEARCH_HISTORY_LIST'] as const) storage.remove(key)
+  forgetReferrer()
   central.__user_info = null
 }

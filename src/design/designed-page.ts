@@ -2,6 +2,8 @@ import { isRecord, recordsOf, type BlockHost } from './host'
 import type { ActivityPopup, CouponTile, PurchaseBubble } from './records'
 import { address } from '@/core/address'
 import { getConfig, getStoreData } from '@/core/config'
+import type { ShareCoupon } from '@/core/share'
+import { listOf, type List } from '@/core/values'
 import type { Fields } from '@/platform/http'
 import type { Query, ShareRecord } from '@/platform/page'
 import { storage } from '@/platform/storage'
@@ -149,12 +151,12 @@ export const designMethods: DesignMethods & Pick<BlockHost,
   /** Tells every ten seconds what somebody has just bought. */
   suspension() {
     this.stopTicker()
-    this.stopTicker = every(this, 10_000, () => this.request<Purchase>({
+    this.stopTicker = every(this, 10_000, () => this.request<Purchase, { md5: string, cha_time: number }>({
       url: this.api.default.buy_data,
       method: 'POST',
       data: { time: 0 },
       noHandlerFail: true,
-      success: ({ code, data, md5, cha_time }) => {
+      success: ({ code, data, md5 = '', cha_time = 0 }) => {
         if (code !== 0) return
         const fresh = md5 !== this.msgHistory && cha_time <= 300
         this.buy = fresh && purchaseBubble(data, cha_time)
@@ -210,7 +212,7 @@ export const designMethods: DesignMethods & Pick<BlockHost,
     if (this.receiving) return
     this.receiving = true
     this.showLoading({ mask: true })
-    this.request({
+    this.request<{ list?: List<ShareCoupon> }>({
       url: this.api.coupon.receive,
       data: { id: coupon_id },
       complete: () => {
@@ -219,7 +221,7 @@ export const designMethods: DesignMethods & Pick<BlockHost,
       },
       success: ({ code, msg, data }) => {
         if (code !== 0) return this.showToast({ title: msg })
-        this.central.get_coupon_list = data.list ?? []
+        this.central.get_coupon_list = listOf(data.list)
         const settings = [this.update_list?.coupon, ...(this.template || []).map(({ param }) => param)]
         const tiles = settings.flatMap(param => recordsOf<CouponTile>(param?.coupon_list))
         for (const tile of tiles) if (Number(tile.id) === Number(coupon_id)) Object.assign(tile, { is_receive: 1, receive_content: '已领取' })

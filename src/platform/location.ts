@@ -3,6 +3,7 @@ import { settle, type Callbacks, type Result } from './callback'
 import { openOutside } from './device'
 import { hideLoading, showLoading } from './feedback'
 import { openLayer } from './layer'
+import { webRoot } from './site'
 
 export interface Point { latitude: number, longitude: number }
 export interface Place extends Point { name: string, address: string }
@@ -73,8 +74,11 @@ export const tiles = {
 
 /** The street address of a point, or an empty text where none is known. */
 export async function addressAt({ latitude, longitude }: Point): Promise<string> {
-  if (!import.meta.env.VITE_SITE_ROOT) return (await import('../../demo/tile')).streetAt(latitude, longitude)
   try {
+    if (!import.meta.env.VITE_SITE_ROOT) {
+      const { data } = await (await fetch(`${webRoot}/index.php?r=sample/address&latitude=${latitude}&longitude=${longitude}`)).json() as { data: string }
+      return data
+    }
     const answer = await fetch(`https://nominatim.openstreetmap.org/reverse?format=jsonv2&accept-language=zh-CN&lat=${latitude}&lon=${longitude}`)
     const { address = {} } = await answer.json() as { address?: Record<string, string> }
     const { state = '', city = '', suburb = '', road = '', house_number = '' } = address

@@ -1,6 +1,5 @@
 import { defineComponent, inject, onBeforeUnmount, watch, type ComponentOptions, type ComponentPublicInstance, type InjectionKey } from 'vue'
-import type { Shared } from '@/core/main'
-import { endTimers } from '@/core/timers'
+import { end } from './endings'
 import { closeOnBack } from './stack'
 
 export type Query = Record<string, string | undefined>
@@ -25,15 +24,15 @@ const pageFields = () => ({
   navigation_bar: { title: '', frontColor: '', backgroundColor: '', loading: false } as NavigationBar,
   /** The pull-down refresh is running; the page ends it. */
   refreshing: false,
+  /** Another page lies over it, or it is a view of the home page and another view shows. */
+  covered: false,
 })
-
-type PageMembers = Shared & ReturnType<typeof pageFields>
 
 /** What the home page gives the pages that it shows as views of its own. */
 interface ViewProps { /** The view's route. */ home_view?: string }
 
 declare module 'vue' {
-  interface ComponentCustomProperties extends PageMembers, Readonly<ViewProps> {}
+  interface ComponentCustomProperties extends ReturnType<typeof pageFields>, Readonly<ViewProps> {}
   interface ComponentCustomProps extends ViewProps {}
   interface ComponentCustomOptions {
     onLoad?(options: Query): void
@@ -56,8 +55,15 @@ export type Page = ComponentPublicInstance
 /** Shows the beginning of a page again. */
 export const scrollToTop = ({ $el }: Pick<Page, '$el'>): void => { $el.closest('.screen').scrollTop = 0 }
 
-/** The shopper has left the page; an answer that was on its way may still reach it. */
-export const isLeft = (page: unknown): boolean => Boolean((page as Partial<Page> | undefined)?.$?.isUnmounted)
+/** Who wants something: a page or a part of one, or the client itself, which works unseen. */
+export type Asker = Page | 'client'
+
+/** Whether the shopper still looks at what asks. An answer that was on its way may reach a page that was closed or covered meanwhile. */
+export function isSeen(asker: Asker): boolean {
+  if (asker === 'client') return true
+  for (let part: Page | null = asker; part; part = part.$parent) if (part.$.isUnmounted || part.covered) return false
+  return true
+}
 
 const pageKey: InjectionKey<unknown> = Symbol('page')
 
@@ -75,14 +81,18 @@ export function useBackButton(open: () => boolean, close: () => void): void {
   onBeforeUnmount(() => release())
 }
 
+/** What pages can call on themselves beside their own methods, also as a callback. The client fills it at its start. */
+export const pageMethods: NonNullable<ComponentOptions['methods']> = {}
+
 const everyPage: ComponentOptions = {
   props: { home_view: String },
   data: pageFields,
+  methods: pageMethods,
   provide() { return { [pageKey as symbol]: this } },
-  beforeUnmount() { endTimers(this) },
+  beforeUnmount() { end(this) },
 }
 
-/** A screen: data, lifecycle handlers and methods. Inside the home page its page handlers don't run. */
+/** A screen: data, lifecycle handlers and methods. */
 export const definePage = ((page: ComponentOptions) => defineComponent({
   ...page,
   mixins: [everyPage, ...(page.mixins ?? [])],

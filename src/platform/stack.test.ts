@@ -2,7 +2,7 @@
 import { createApp, type Component } from 'vue'
 import { beforeEach, expect, test } from 'vitest'
 import App from '@/App.vue'
-import { shared } from '@/core/main'
+import { equip } from '@/core/main'
 import { pinia } from '@/core/store'
 import { definePage } from './page'
 import { backTo, closeOnBack, currentPage, goBack, navigateBack, navigateTo, redirectTo, startStack } from './stack'
@@ -30,7 +30,7 @@ beforeEach(async () => {
   history.replaceState(null, '', '#/a')
   document.body.innerHTML = '<div id="app"></div>'
   const app = createApp(App).use(pinia)
-  Object.assign(app.config.globalProperties, shared)
+  equip(app)
   app.mount('#app')
   await startStack({ load, base: {}, home: '/home' })
 })

@@ -45,7 +45,7 @@ let written: Promise<void> | undefined
 const place = (url: string): Place => ({ id: Date.now() + Math.random(), url: url.startsWith('/') ? url : '/' + url })
 
 export function splitAddress(url: string): { route: string, options: Query } {
-  const [route = '', query = ''] = url.replace(/^\//, '').split(/\?(.*)/s)
+  const [route = '', query = ''] = url.trim().replace(/^\/+/, '').split(/\?(.*)/s)
   return { route, options: Object.fromEntries(query.split('&').filter(Boolean).map(part => part.split(/=(.*)/s))) }
 }
 
@@ -53,11 +53,29 @@ export function splitAddress(url: string): { route: string, options: Query } {
 export function callHook<Name extends keyof Hooks>(page: OpenPage, name: Name, ...args: Parameters<Hooks[Name]>): ReturnType<Hooks[Name]> | undefined {
   const { vm } = page
   if (!vm || !pages.includes(page)) return // a load handler may have led elsewhere
-  const own = vm.$options[name] as ((...args: unknown[]) => ReturnType<Hooks[Name]>) | undefined
   try { base[name]?.(vm, ...args) } catch (error) { console.error(error) }
-  if (!pages.includes(page)) return
-  try { return own?.apply(vm, args) } catch (error) { console.error(error) }
+  if (pages.includes(page)) return runHook(vm, name, ...args)
 }
+
+/** Runs a page's own hook. The home page runs those of its views. */
+export function runHook<Name extends keyof Hooks>(page: Page, name: Name, ...args: Parameters<Hooks[Name]>): ReturnType<Hooks[Name]> | undefined {
+  const own = page.$options[name] as ((...args: unknown[]) => ReturnType<Hooks[Name]>) | undefined
+  try { return own?.apply(page, args) } catch (error) { console.error(error) }
+}
+
+function cover(page: OpenPage, covered: boolean): void {
+  if (page.vm) page.vm.covered = covered
+  callHook(page, covered ? 'onHide' : 'onShow')
+}
+
+function close(page: OpenPage): void {
+  if (page.vm) page.vm.covered = true
+  callHook(page, 'onUnload')
+  pages.splice(pages.indexOf(page), 1)
+}
+
+/** Closes the pages below the one on screen. The way back stays, and opens them anew. */
+export const closeBelow = (): void => pages.slice(0, -1).reverse().forEach(close)
 
 /** Brings the screen in line with a list of places. */
 async function show(next: Place[]): Promise<void> {
@@ -71,12 +89,9 @@ async function show(next: Place[]): Promise<void> {
   const before = pages.at(-1)
   if (page && before === page) return
   const closed = pages.filter(({ id }) => !next.some(kept => kept.id === id)).reverse()
-  if (before && !closed.includes(before)) callHook(before, 'onHide')
-  for (const old of closed) {
-    callHook(old, 'onUnload')
-    pages.splice(pages.indexOf(old), 1)
-  }
-  if (page) return callHook(page, 'onShow')
+  if (before && !closed.includes(before)) cover(before, true)
+  closed.forEach(close)
+  if (page) return cover(page, false)
   page = shallowReactive<OpenPage>({ ...top, component })
   pages.push(page)
   await nextTick()

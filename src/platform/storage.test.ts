@@ -7,7 +7,7 @@ const settled = () => new Promise(done => setTimeout(done, 10))
 test('what is stored survives a restart and cannot be changed by its readers', async () => {
   await openStorage(() => {})
   storage.set('SHARE_SETTING', { level: 1 })
-  Object.assign(storage.get('SHARE_SETTING'), { level: 9 })
+  Object.assign(storage.get('SHARE_SETTING') || {}, { level: 9 })
   expect(storage.get('SHARE_SETTING')).toEqual({ level: 1 })
   storage.remove('SHARE_SETTING')
   expect(storage.get('SHARE_SETTING')).toBe('')

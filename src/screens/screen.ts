@@ -1,5 +1,5 @@
 import type { Component } from 'vue'
-import { routes } from '@/routes'
+import { isRoute } from '@/routes'
 import NoScreen from './no-screen.vue'
 
 const files = import.meta.glob<{ default: Component }>('./*/**/*.vue')
@@ -9,7 +9,7 @@ const instead = (offline: boolean): Component => ({ ...NoScreen, data: () => ({ 
 
 /** The component of a route: `pages/order/order` is `src/screens/pages/order/order.vue`. A part of a page is no screen. */
 export async function screen(route: string): Promise<Component> {
-  const load = route in routes ? files[`./${route}.vue`] : undefined
+  const load = isRoute(route) ? files[`./${route}.vue`] : undefined
   if (!load) return instead(false)
   try {
     return (await load()).default

@@ -1,10 +1,11 @@
 import { pagedList, type PagedList } from '@/core/paged-list'
-import type { PageType } from './page-types'
+import type { GoodsKind } from '@/buying/kinds'
+import type { Page } from '@/platform/page'
 import type { AttrGroup, CommentCount, Figure, GoodsComment, GoodsRecord, SaleFigures } from './records'
 
 /** What a page of a goods holds for the goods parts. */
 export interface GoodsState {
-  pageType: PageType
+  kind: GoodsKind
   id: Figure
   /** None until the record has arrived; the parts' controls wait for it. */
   goods: GoodsRecord | null
@@ -32,8 +33,11 @@ export interface GoodsState {
   reduce_price?: Figure
 }
 
-export const goodsState = (pageType: PageType): GoodsState => ({
-  pageType,
+/** A page that shows a goods. */
+export type GoodsPage = Page & GoodsState
+
+export const goodsState = (kind: GoodsKind): GoodsState => ({
+  kind,
   id: '',
   goods: null,
   attr_group_list: [],

@@ -1,28 +1,28 @@
 import { address } from '@/core/address'
 import { api } from '@/core/api'
+import { openTab, redirectTo } from '@/core/navigation'
 import { loadMore } from '@/core/paged-list'
 import { request } from '@/core/request'
 import { central } from '@/core/store'
-import { openTab } from '@/core/tabs'
 import { getUser } from '@/core/user'
+import type { List } from '@/core/values'
 import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
 import type { ShareRecord } from '@/platform/page'
-import { redirectTo } from '@/platform/stack'
 import { choose, findCombination, openChoice, readChoice, type AttrChoice } from './choice'
-import type { GoodsState } from './host'
-import { pageTypes, type BuyButton } from './page-types'
+import type { GoodsPage, GoodsState } from './host'
+import { goodsOf, type BuyButton } from '@/buying/kinds'
 import { readGoods, type AttrGroup, type AttrValue, type CommentCount, type Figure, type GoodsAnswer, type GoodsComment, type SaleFigures } from './records'
 
 interface ChoicePrice { price?: Figure, num?: Figure, pic?: string, is_member_price?: boolean, single_price?: Figure, miaosha?: SaleFigures }
 
 /** Asks what the choice costs, as soon as there is one for each group. */
-export function askPrice(page: GoodsState): void {
-  const { prices, free } = pageTypes[page.pageType]
+export function askPrice(page: GoodsPage): void {
+  const { prices, free } = goodsOf(page.kind)
   const { attr, missing } = readChoice(page.attr_group_list)
   if (!page.goods || !prices || missing !== undefined) return
   const inSale = prices.type === 'ms'
   showLoading({ title: '正在加载', mask: true })
-  request<ChoicePrice>({
+  request<ChoicePrice>(page, {
     url: prices.url,
     data: {
       goods_id: inSale ? page.id : page.goods.id, type: prices.type ?? '', attr_list: attr.map(({ attr_id }) => attr_id),
@@ -43,7 +43,7 @@ export function askPrice(page: GoodsState): void {
 }
 
 /** Goods that know the price of each combination by themselves. */
-function takePrice(page: GoodsState): void {
+function takePrice(page: GoodsPage): void {
   const { goods } = page
   const found = goods && findCombination(page.attr_group_list, goods.attr)
   if (!found) return
@@ -57,7 +57,7 @@ function takePrice(page: GoodsState): void {
  * What the shopper wants to buy, one choice for each group. The first time it only opens the picker;
  * then it says what is missing. Nothing comes back until all is well.
  */
-export function checkChoice(page: GoodsState): AttrChoice[] | undefined {
+export function checkChoice(page: GoodsPage): AttrChoice[] | undefined {
   if (!page.goods) return
   if (!page.show_attr_picker) {
     page.show_attr_picker = true
@@ -72,7 +72,7 @@ export function checkChoice(page: GoodsState): AttrChoice[] | undefined {
 }
 
 /** What friends get of a goods. In WeChat it is a card of the operator's mini program, where there is one. */
-export function shareRecord({ goods }: GoodsState, route: string, fields: Record<string, unknown>): ShareRecord | undefined {
+export function shareRecord({ goods }: GoodsState, route: Parameters<typeof address>[0], fields: Record<string, unknown>): ShareRecord | undefined {
   if (!goods) return
   const { name = '', cover_pic } = goods
   const appId = central.__wechat_mp_config?.g_id
@@ -96,8 +96,8 @@ function overSaleLimit({ goods }: GoodsState, number: number): boolean {
   return true
 }
 
-function setFavorite(page: GoodsState, url: string, is_favorite: 0 | 1): void {
-  if (page.goods) request({
+function setFavorite(page: GoodsPage, url: string, is_favorite: 0 | 1): void {
+  if (page.goods) request(page, {
     url, method: 'POST', data: { goods_id: page.goods.id },
     success: ({ code }) => { if (code === 0 && page.goods) page.goods.is_favorite = is_favorite },
   })
@@ -106,30 +106,30 @@ function setFavorite(page: GoodsState, url: string, is_favorite: 0 | 1): void {
 /** What the goods parts do on their page. A page takes them into its methods and replaces what it does otherwise. */
 export const goodsParts = {
   /** Shows a record that has arrived. */
-  showGoods(this: GoodsState, answer: GoodsAnswer): void {
+  showGoods(this: GoodsPage, answer: GoodsAnswer): void {
     const goods = readGoods(answer)
     this.goods = goods
     this.attr_group_list = openChoice(answer.attr_group_list ?? [], goods.attr, String(goods.use_attr) === '0')
   },
 
-  showAttrPicker(this: GoodsState): void { this.show_attr_picker = Boolean(this.goods) },
-  hideAttrPicker(this: GoodsState): void { this.show_attr_picker = false },
+  showAttrPicker(this: GoodsPage): void { this.show_attr_picker = Boolean(this.goods) },
+  hideAttrPicker(this: GoodsPage): void { this.show_attr_picker = false },
 
-  storeAttrClick(this: GoodsState, group: AttrGroup, value: AttrValue): void {
+  storeAttrClick(this: GoodsPage, group: AttrGroup, value: AttrValue): void {
     if (!this.goods || value.attr_num_0) return
     choose(this.attr_group_list, group, value, this.goods.attr)
-    if (pageTypes[this.pageType].prices) askPrice(this)
+    if (goodsOf(this.kind).prices) askPrice(this)
     else takePrice(this)
   },
 
-  numberSub(this: GoodsState): void { if (this.form.number > 1) this.form.number-- },
-  numberAdd(this: GoodsState): void {
+  numberSub(this: GoodsPage): void { if (this.form.number > 1) this.form.number-- },
+  numberAdd(this: GoodsPage): void {
     const next = this.form.number + 1
     const most = Number(this.goods?.one_buy_limit)
     if (most > 0 && next > most) tooMany()
     else if (!overSaleLimit(this, next)) this.form.number = next
   },
-  numberBlur(this: GoodsState, text: string): void {
+  numberBlur(this: GoodsPage, text: string): void {
     const typed = Math.max(1, parseInt(text) || 1)
     const most = Number(this.goods?.one_buy_limit) || Infinity
     if (typed > most) tooMany()
@@ -137,11 +137,11 @@ export const goodsParts = {
     if (!overSaleLimit(this, number)) this.form.number = number
   },
 
-  addCart(this: GoodsState): void {
+  addCart(this: GoodsPage): void {
     const attr = checkChoice(this)
     if (!attr || !this.goods) return
     showLoading({ title: '正在提交', mask: true })
-    request({
+    request(this, {
       url: api.cart.add_cart,
       method: 'POST',
       data: { goods_id: this.goods.id, attr: plain(attr), num: this.form.number },
@@ -153,30 +153,30 @@ export const goodsParts = {
     })
   },
 
-  buyNow(this: GoodsState): void {
+  buyNow(this: GoodsPage): void {
     const attr = checkChoice(this)
     if (!attr) return
     this.show_attr_picker = false
     const mch_list = [{ mch_id: this.goods?.mch?.id ?? 0, goods_list: [{ goods_id: this.id, num: this.form.number, attr: plain(attr) }] }]
-    void redirectTo({ url: address('/pages/new-order-submit/new-order-submit', { mch_list }) })
+    void redirectTo(this, { url: address('/pages/new-order-submit/new-order-submit', { mch_list }) })
   },
 
-  favoriteAdd(this: GoodsState): void { setFavorite(this, api.user.favorite_add, 1) },
-  favoriteRemove(this: GoodsState): void { setFavorite(this, api.user.favorite_remove, 0) },
+  favoriteAdd(this: GoodsPage): void { setFavorite(this, api.user.favorite_add, 1) },
+  favoriteRemove(this: GoodsPage): void { setFavorite(this, api.user.favorite_remove, 0) },
 
-  goHome(this: GoodsState): void { openTab(pageTypes[this.pageType].home, redirectTo) },
+  goHome(this: GoodsPage): void { openTab(this, goodsOf(this.kind).home, redirectTo) },
 
-  showShareModal(this: GoodsState): void { this.share_modal_active = Boolean(this.goods) },
+  showShareModal(this: GoodsPage): void { this.share_modal_active = Boolean(this.goods) },
 
-  tabSwitch(this: GoodsState & { getCommentList(): void }, tab: GoodsState['tab']): void {
+  tabSwitch(this: GoodsPage & { getCommentList(): void }, tab: GoodsState['tab']): void {
     this.tab = tab
     if (tab === 'comment' && !this.comment_list.page) this.getCommentList()
   },
 
   /** Asks for the next page of the comments. */
-  getCommentList(this: GoodsState): void {
-    const { comments } = pageTypes[this.pageType]
-    if (comments) loadMore<GoodsComment, { list?: GoodsComment[], comment_count?: CommentCount }>(this.comment_list, {
+  getCommentList(this: GoodsPage): void {
+    const { comments } = goodsOf(this.kind)
+    if (comments) loadMore<GoodsComment, { list?: List<GoodsComment>, comment_count?: CommentCount }>(this, this.comment_list, {
       request: page => ({
         url: comments,
         data: { goods_id: this.id, page },
@@ -188,7 +188,7 @@ export const goodsParts = {
 }
 
 /** What the parts see of their page. Some buttons call methods that only their kind of page has. */
-export type GoodsHost = GoodsState & typeof goodsParts & Partial<Record<BuyButton['run'], () => void>> & {
+export type GoodsHost = GoodsPage & typeof goodsParts & Partial<Record<BuyButton['run'], () => void>> & {
   groupCheck?(): void
   attrNumClick?(id: Figure): void
 }

@@ -1,20 +1,20 @@
 import { central } from '@/core/store'
 import type { GoodsState } from './host'
-import { pageTypes } from './page-types'
+import { goodsOf } from '@/buying/kinds'
 import type { Figure, GoodsRecord } from './records'
 
 /** What the shopper pays: points or the like, money, or both. A text as "价格面议" may stand for the money. */
 export interface Amount { points?: Figure, unit?: string, money?: Figure }
 
-type Host = Pick<GoodsState, 'pageType' | 'reduce_price' | 'groupNum' | 'attr_integral' | 'attr_price'>
+type Host = Pick<GoodsState, 'kind' | 'reduce_price' | 'groupNum' | 'attr_integral' | 'attr_price'>
 
 /** Who looks, as far as prices depend on it. */
 export interface Viewer { member: boolean, memberPrices: boolean, sales: boolean, stepUnit: string }
 
 export const viewer = (): Viewer => ({
   member: Number(central.__user_info?.level ?? -1) > -1,
-  memberPrices: Number(central.__is_member_price) === 1,
-  sales: Number(central.__is_sales) === 1,
+  memberPrices: central.__is_member_price,
+  sales: central.__is_sales,
   stepUnit: central.store?.option?.step?.currency_name || '活力币',
 })
 
@@ -35,13 +35,13 @@ export const isNegotiable = (goods: GoodsRecord): boolean => Boolean(Number(good
 const paysMemberPrice = ({ min_member_price, mch }: GoodsRecord, { member, memberPrices }: Viewer): boolean => memberPrices && member && positive(min_member_price) && !mch
 
 /** The prices under the pictures. */
-export function goodsPrices(goods: GoodsRecord, { pageType, reduce_price }: Host, viewer: Viewer): GoodsPrices {
-  const { currency, sold } = pageTypes[pageType]
+export function goodsPrices(goods: GoodsRecord, { kind, reduce_price }: Host, viewer: Viewer): GoodsPrices {
+  const { currency, sold } = goodsOf(kind)
   const { price, min_price, original_price, min_member_price, mch, integral } = goods
   const lowest = positive(min_price) ? min_price : price
   const original = positive(original_price) ? { text: '￥' + original_price, struck: true } : undefined
   const negotiable = isNegotiable(goods)
-  const group = pageType === 'PINTUAN' ? [`${goods.group_num ?? 0}人拼团`, `拼团立省¥${reduce_price ?? 0}`] : []
+  const group = kind === 'group' ? [`${goods.group_num ?? 0}人拼团`, `拼团立省¥${reduce_price ?? 0}`] : []
 
   if (currency === 'steps') return { amount: { points: price, unit: viewer.stepUnit }, member: false, beside: original && { label: '原价：', text: String(original_price), struck: true }, group }
   if (negotiable) return { amount: { money: min_price || '价格面议' }, member: false, group }
@@ -62,16 +62,16 @@ export function goodsPrices(goods: GoodsRecord, { pageType, reduce_price }: Host
 }
 
 /** The price of the choice, in the attribute picker. */
-export function choicePrice(goods: GoodsRecord, { pageType, groupNum, attr_integral, attr_price }: Host, viewer: Viewer): Amount & { member: boolean } {
-  const { currency } = pageTypes[pageType]
+export function choicePrice(goods: GoodsRecord, { kind, groupNum, attr_integral, attr_price }: Host, viewer: Viewer): Amount & { member: boolean } {
+  const { currency } = goodsOf(kind)
   if (currency === 'points') {
     const money = attr_price ?? goods.price
     return { points: attr_integral ?? goods.integral, unit: '积分', money: positive(money) ? money : undefined, member: false }
   }
   if (currency === 'steps') return { points: goods.price, unit: viewer.stepUnit, member: false }
   // Until the server has told the price of a choice, it is the one on the page.
-  if (pageType === 'STORE' && goods.is_member_price === undefined && paysMemberPrice(goods, viewer)) return { money: goods.min_member_price, member: true }
-  const alone = pageType === 'PINTUAN' && !groupNum
-  const money = pageType === 'PINTUAN' ? alone ? goods.single_price : goods.group_price : goods.price
+  if (kind === 'mall' && goods.is_member_price === undefined && paysMemberPrice(goods, viewer)) return { money: goods.min_member_price, member: true }
+  const alone = kind === 'group' && !groupNum
+  const money = kind === 'group' ? alone ? goods.single_price : goods.group_price : goods.price
   return { money, member: goods.is_member_price === true && !alone }
 }

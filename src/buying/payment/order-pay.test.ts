@@ -15,6 +15,7 @@ vi.mock('@/platform/payment', () => ({
   },
 }))
 
+const { fakePage } = await import('../../../tests/fake-page')
 const { orderPayment, payment } = await import('./order-pay')
 
 /** The server's answers by endpoint, and what was asked. */
@@ -39,19 +40,19 @@ beforeEach(() => {
 const settled = () => new Promise(done => setTimeout(done, 20))
 const modal = () => feedback.modals[0]
 
-async function order(code: number, kind?: Parameters<typeof orderPayment.order_submit>[1], page: object = {}) {
-  const host = Object.assign(page, { route: 'pages/new-order-submit/new-order-submit' }, orderPayment)
+async function order(code: number, kind: Parameters<typeof orderPayment.order_submit>[1], page: object = {}) {
+  const host = fakePage({ ...page, ...orderPayment })
   host.order_submit({ payment: code }, kind)
   await settled()
   return host
 }
 
 test.each([
-  ['paid in the app', payment.online, 's', {}, '/pages/order/order?status=1'],
-  ['paid through WeChat', payment.wechat, 'ms', {}, '/miaosha/order/order?status=1'],
-  ['paid on delivery', payment.onDelivery, undefined, {}, '/pages/order/order?status=-1'],
-  ['a group opened', payment.online, 'pt', {}, '/pt/group/details?oid=7'],
-  ['bought alone', payment.online, 'pt', { type: 'ONLY_BUY' }, '/pt/order/order?status=2'],
+  ['paid in the app', payment.online, 'mall', {}, '/pages/order/order?status=1'],
+  ['paid through WeChat', payment.wechat, 'flash', {}, '/miaosha/order/order?status=1'],
+  ['paid on delivery', payment.onDelivery, 'mall', {}, '/pages/order/order?status=-1'],
+  ['a group opened', payment.online, 'group', {}, '/pt/group/details?oid=7'],
+  ['bought alone', payment.online, 'group', { type: 'ONLY_BUY' }, '/pt/order/order?status=2'],
 ] as const)('%s: the order list shows it', async (_, code, kind, page, list) => {
   await order(code, kind, { ...page })
   expect(opened).toEqual([list])
@@ -64,7 +65,7 @@ test.each([
 ] as const)('a payment that ends in "%s" is not paid', async (ending, message) => {
   phone = ending
   answers['pay-data'] = { code: 0, data: { price: '' } }
-  await order(payment.online, 's')
+  await order(payment.online, 'mall')
   expect(opened).toEqual([])
   expect(modal()?.content).toBe(message)
   modal()!.answer(true)
@@ -73,25 +74,25 @@ test.each([
 
 test('a second tap after an accepted order opens the unpaid orders instead of ordering twice', async () => {
   phone = 'fail'
-  const page = await order(payment.wechat, 's')
+  const page = await order(payment.wechat, 'mall')
   expect(modal()?.content).toContain('支付失败')
-  page.order_submit({ payment: payment.wechat }, 's')
+  page.order_submit({ payment: payment.wechat }, 'mall')
   await settled()
   expect(asked.filter(({ endpoint }) => endpoint === 'new-submit')).toHaveLength(1)
   expect(opened).toEqual(['/pages/order/order?status=0'])
 })
 
 test('a second tap while the answer is on its way orders once', async () => {
-  const page = Object.assign({ route: 'pages/new-order-submit/new-order-submit' }, orderPayment)
-  page.order_submit({ payment: payment.wechat }, 's')
-  page.order_submit({ payment: payment.wechat }, 's')
+  const page = fakePage(orderPayment)
+  page.order_submit({ payment: payment.wechat }, 'mall')
+  page.order_submit({ payment: payment.wechat }, 'mall')
   await settled()
   expect(asked.filter(({ endpoint }) => endpoint === 'new-submit')).toHaveLength(1)
 })
 
 test('without an answer the shopper is sent to look before ordering again', async () => {
   vi.stubGlobal('fetch', async () => { throw new TypeError('Failed to fetch') })
-  await order(payment.online, 's')
+  await order(payment.online, 'mall')
   expect(modal()?.content).toContain('订单可能已经提交')
   modal()!.answer(true)
   expect(opened).toEqual(['/pages/order/order?status=0'])
@@ -106,7 +107,7 @@ test.each([
     if (url.includes('pay-data')) throw new TypeError('Failed to fetch')
     return answer(url, init)
   })
-  await order(code, 's')
+  await order(code, 'mall')
   if (code === payment.balance) modal()!.answer(true)
   await settled()
   expect(modal()?.content).toContain(words)
@@ -116,16 +117,16 @@ test.each([
 
 test('a refused submission keeps the page and allows another try', async () => {
   answers['new-submit'] = { code: 1, msg: '库存不足' }
-  const page = await order(payment.online, 's')
+  const page = await order(payment.online, 'mall')
   expect(modal()?.content).toBe('库存不足')
   expect(feedback.loading).toBeNull()
-  page.order_submit({ payment: payment.online }, 's')
+  page.order_submit({ payment: payment.online }, 'mall')
   await settled()
   expect(asked.filter(({ endpoint }) => endpoint === 'new-submit')).toHaveLength(2)
 })
 
 test('the balance pays only after a confirmation', async () => {
-  await order(payment.balance, 's')
+  await order(payment.balance, 'mall')
   expect(asked).toEqual([])
   modal()!.answer(true)
   await settled()
@@ -135,7 +136,7 @@ test('the balance pays only after a confirmation', async () => {
 })
 
 test('cards that come with the order show before the list', async () => {
-  const page = await order(payment.online, 's', { goods_card_list: [{}], show_card: false })
+  const page = await order(payment.online, 'mall', { goods_card_list: [{}], show_card: false })
   expect(page).toMatchObject({ show_card: true })
   expect(opened).toEqual([])
 })
@@ -143,8 +144,8 @@ test('cards that come with the order show before the list', async () => {
 test('nothing to pay: group buying and flash sale open their own list', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   answers.submit = { code: 0, data: { order_id: 7, p_price: 0 } }
-  const host = Object.assign({ route: 'pt/order-submit/order-submit' }, orderPayment)
-  host.order_submit({ payment: payment.online }, 'pt')
+  const host = fakePage(orderPayment)
+  host.order_submit({ payment: payment.online }, 'group')
   await vi.advanceTimersByTimeAsync(2500)
   vi.useRealTimers()
   expect(opened).toEqual(['/pt/order/order?status=1'])
@@ -152,7 +153,7 @@ test('nothing to pay: group buying and flash sale open their own list', async ()
 })
 
 test('an open order of a list is paid with the ids of its kind', async () => {
-  const list = Object.assign({ route: 'book/order/order' }, orderPayment)
+  const list = fakePage({ route: 'book/order/order', ...orderPayment })
   answers['order-pay'] = { code: 0, data: { price: 1 } }
   list.orderPay({ id: 3, order_id: 9, pay_type_list: [{ payment: 0 }] })
   await settled()

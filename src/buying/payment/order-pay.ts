@@ -2,32 +2,18 @@ import type { Result } from '@/platform/callback'
 import { nextEvent } from '@/platform/device'
 import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
-import { isLeft } from '@/platform/page'
+import { isSeen, type Page } from '@/platform/page'
 import { requestPayment } from '@/platform/payment'
-import { navigateTo, redirectTo } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 import { navigateToMiniProgram } from '@/platform/wechat'
-import { address } from '@/core/address'
-import { api } from '@/core/api'
+import { address, type Address } from '@/core/address'
+import { navigateTo, redirectTo } from '@/core/navigation'
 import { bindParent, referrer } from '@/core/referrer'
 import { request } from '@/core/request'
 import { central } from '@/core/store'
 import { after } from '@/core/timers'
 import { getUser } from '@/core/user'
-
-/** What is ordered: group buying, a flash sale, a game's prize, an exchange; "s" is the mall's own checkout. */
-export type OrderKind = 's' | 'pt' | 'ms' | 'pond' | 'scratch' | 'lottery' | 'step'
-
-const mall = { submit: api.order.submit, pay: api.order.pay_data, list: '/pages/order/order' }
-const kinds: Record<OrderKind, typeof mall> = {
-  s: { ...mall, submit: api.order.new_submit },
-  pt: { submit: api.group.submit, pay: api.group.pay_data, list: '/pt/order/order' },
-  ms: { submit: api.miaosha.submit, pay: api.miaosha.pay_data, list: '/miaosha/order/order' },
-  pond: { ...mall, submit: api.pond.submit },
-  scratch: { ...mall, submit: api.scratch.submit },
-  lottery: { ...mall, submit: api.lottery.submit },
-  step: { ...mall, submit: api.step.submit },
-}
+import { ordersOf, type OrderKind } from '@/buying/kinds'
 
 /** Payment codes, as the checkouts offer them. */
 export const payment = { online: 0, onDelivery: 2, balance: 3, wechat: 5, alipay: 6, allinpay: 7 } as const
@@ -49,8 +35,7 @@ export interface PayData {
 }
 
 /** The page that orders. */
-interface Checkout {
-  route: string
+interface Checkout extends Page {
   /** Cards that come with the order; the page shows them after the payment. */
   goods_card_list?: unknown[]
   show_card?: boolean
@@ -63,7 +48,7 @@ interface Checkout {
 interface Order { order_id?: string | number, order_id_list?: unknown[], p_price?: number | string }
 
 /** Opens what follows a payment: in place of the page that asked for it, or on top where the shopper has left that page. */
-export const openAfter = (page: unknown, url: string): void => void (isLeft(page) ? navigateTo : redirectTo)({ url })
+export const openAfter = (page: Page, url: Address): void => void (isSeen(page) ? redirectTo(page, { url }) : navigateTo('client', { url }))
 
 /** A message that the shopper confirms. */
 export const notice = (content: string, then?: () => void): void =>
@@ -102,9 +87,9 @@ const accepted = new WeakSet<object>()
 
 const submitted = {
   /** Orders, pays the way the shopper chose, and opens the list that shows the outcome. */
-  order_submit(this: Checkout, form: Fields & { payment: number }, kind?: OrderKind): void {
-    const { submit, list } = kind ? kinds[kind] : mall
-    if (accepted.has(this)) return void redirectTo({ url: list + '?status=0' })
+  order_submit(this: Checkout, form: Fields & { payment: number }, kind: OrderKind): void {
+    const { submit, list } = ordersOf(kind)
+    if (accepted.has(this)) return void redirectTo(this, { url: address(list, { status: 0 }) })
     if (form.payment !== payment.balance) return send.call(this, submit, form, kind)
     showModal({
       title: '当前账户余额：' + (getUser()?.money ?? 0),
@@ -114,12 +99,12 @@ const submitted = {
   },
 }
 
-function send(this: Checkout, url: string, form: Fields & { payment: number }, kind?: OrderKind): void {
+function send(this: Checkout, url: string, form: Fields & { payment: number }, kind: OrderKind): void {
   if (sending.has(this) || accepted.has(this)) return
   let paying = false
   sending.add(this)
   showLoading({ title: '正在提交', mask: true })
-  request<Order>({
+  request<Order>(this, {
     url,
     method: 'POST',
     data: form,
@@ -143,34 +128,34 @@ function send(this: Checkout, url: string, form: Fields & { payment: number }, k
 }
 
 /** The order may have arrived although no answer came back: the shopper should look before ordering again. */
-function outcomeUnknown(page: Checkout, kind?: OrderKind): void {
-  const { list } = kind ? kinds[kind] : mall
+function outcomeUnknown(page: Checkout, kind: OrderKind): void {
+  const { list } = ordersOf(kind)
   showModal({
     title: '提示',
     content: '网络不稳定，订单可能已经提交。请先查看订单，避免重复下单',
     cancelText: '留在本页',
     confirmText: '查看订单',
-    success: ({ confirm }) => { if (confirm) openAfter(page, list + '?status=0') },
+    success: ({ confirm }) => { if (confirm) openAfter(page, address(list, { status: 0 })) },
   })
 }
 
-function nothingToPay(page: Checkout, kind?: OrderKind): void {
-  const { list } = kind ? kinds[kind] : mall
+function nothingToPay(page: Checkout, kind: OrderKind): void {
+  const { list } = ordersOf(kind)
   showToast({ title: kind === 'step' ? '兑换成功' : '提交成功', icon: 'success' })
-  after(page, 2000, () => void redirectTo({ url: list + '?status=1' }))
+  after(page, 2000, () => void redirectTo(page, { url: address(list, { status: 1 }) }))
 }
 
 function handOver(page: Checkout, { order_id }: Order): void {
   if (page.allinPayWeChat) page.allinPayWeChat(central.__wechat_mp_config?.g_id, String(order_id ?? ''))
-  else notice('订单已提交，请到订单列表里付款', () => openAfter(page, mall.list + '?status=0'))
+  else notice('订单已提交，请到订单列表里付款', () => openAfter(page, '/pages/order/order?status=0'))
 }
 
 /** Cards show on the page that ordered, as long as the shopper is there. */
-const showsCards = (page: Checkout): boolean => Boolean(page.goods_card_list?.length) && !isLeft(page)
+const showsCards = (page: Checkout): boolean => Boolean(page.goods_card_list?.length) && isSeen(page)
 
 /** Asks for the payment's data and runs the payment. */
-function pay(page: Checkout, { order_id = '', order_id_list = [] }: Order, code: number, kind?: OrderKind): void {
-  const { pay: url, list } = kind ? kinds[kind] : mall
+function pay(page: Checkout, { order_id = '', order_id_list = [] }: Order, code: number, kind: OrderKind): void {
+  const { pay: url, list } = ordersOf(kind)
   const open = (status: number) => openAfter(page, address(list, { status }))
   const paid = () => {
     if (showsCards(page)) page.show_card = true
@@ -181,7 +166,7 @@ function pay(page: Checkout, { order_id = '', order_id_list = [] }: Order, code:
   const byProvider = code === payment.wechat || code === payment.alipay
 
   showLoading({ title: '正在提交', mask: true })
-  request<PayData>({
+  request<PayData>(page, {
     url,
     data: {
       order_id, order_id_list: order_id_list.length ? order_id_list : '', pay_type: payTypes[code] ?? '',
@@ -196,7 +181,7 @@ function pay(page: Checkout, { order_id = '', order_id_list = [] }: Order, code:
     success: ({ code: answer, msg, data }) => {
       if (answer !== 0) return notice(msg, withoutPhone ? () => open(0) : undefined)
       if (withoutPhone) {
-        if (kind === 'pt') group()
+        if (kind === 'group') group()
         else if (code === payment.balance && showsCards(page)) page.show_card = true
         else open(-1)
       } else if (isFree(data)) {
@@ -214,7 +199,7 @@ function pay(page: Checkout, { order_id = '', order_id_list = [] }: Order, code:
       } else {
         requestPayment({
           ...data,
-          success: () => kind === 'pt' && !page.goods_card_list?.length ? group() : paid(),
+          success: () => kind === 'group' && !page.goods_card_list?.length ? group() : paid(),
           fail: failure => notPaid(failure, () => open(0)),
         })
       }
@@ -226,23 +211,18 @@ interface PayType { payment: number }
 /** An order in a list, open to be paid. */
 interface OpenOrder { id?: number | string, order_id?: number | string, pay_type_list?: PayType[], goods_list?: { pay_type_list?: PayType[] }[] }
 
-/** How an order list asks for a payment's data, by the folder that it stands in. */
-const repeats: Record<string, { url: string, id: 'id' | 'order_id' }> = {
-  pt: { url: api.group.pay_data, id: 'order_id' },
-  miaosha: { url: api.miaosha.pay_data, id: 'order_id' },
-  book: { url: api.book.order_pay, id: 'id' },
-}
+const kindsByFolder: Record<string, OrderKind> = { pt: 'group', miaosha: 'flash', book: 'booking' }
 
 const repeated = {
   /** Pays an open order of the page's list. */
-  orderPay(this: { route: string, pay_type_list?: PayType[] | '' }, order: OpenOrder): void {
+  orderPay(this: Page & { pay_type_list?: PayType[] | '' }, order: OpenOrder): void {
     const { route } = this
-    const { url, id } = repeats[route.split('/')[0]!] ?? { url: api.order.pay_data, id: 'order_id' }
-    const open = (status: number) => openAfter(this, address('/' + route, { status }))
+    const { pay: url, id, list } = ordersOf(kindsByFolder[route.split('/')[0]!] ?? 'mall')
+    const open = (status: number) => openAfter(this, address(list, { status }))
 
     const ask = (pay_type: string, then: (data: PayData) => void) => {
       showLoading({ title: '正在提交', mask: true })
-      request<PayData>({
+      request<PayData>(this, {
         url,
         data: { [id]: order[id], pay_type, parent_id: referrer(), condition: 2 },
         complete: hideLoading,

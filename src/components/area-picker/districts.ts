@@ -1,6 +1,8 @@
 import { api } from '@/core/api'
 import { request } from '@/core/request'
+import { listOf, type List } from '@/core/values'
 import { hideLoading, showLoading } from '@/platform/feedback'
+import type { Asker } from '@/platform/page'
 import { storage } from '@/platform/storage'
 
 export interface District { id: number | string, name: string }
@@ -15,17 +17,18 @@ declare module '@/platform/storage' {
 }
 
 /** Hands over the provinces; the device keeps them. Without an answer nothing happens, and the next call asks again. */
-export function getDistrictData(then: (provinces: Province[]) => void): void {
+export function getDistrictData(asker: Asker, then: (provinces: Province[]) => void): void {
   const kept = storage.get('DISTRICT')
   if (kept && kept.length) return then(kept)
   showLoading({ title: '正在加载', mask: true })
-  request<Province[]>({
+  request<List<Province>>(asker, {
     url: api.default.district,
     complete: hideLoading,
     success: ({ code, data }) => {
-      if (code !== 0 || !Array.isArray(data) || !data.length) return
-      storage.set('DISTRICT', data)
-      then(data)
+      const provinces = listOf(data)
+      if (code !== 0 || !provinces.length) return
+      storage.set('DISTRICT', provinces)
+      then(provinces)
     },
   })
 }

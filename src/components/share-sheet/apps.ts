@@ -1,4 +1,4 @@
-import { address } from '@/core/address'
+import { withQuery } from '@/core/address'
 import { getSystemInfo, openOutside, setClipboardData } from '@/platform/device'
 import { showModal, showToast } from '@/platform/feedback'
 import { shareWithPhone } from '@/platform/share'
@@ -18,8 +18,8 @@ const sendOrOpen = (card: LinkCard, page: string): void =>
 export const shareApps: ShareApp[] = [
   { name: '微信好友', icon: 'wechatfriend', send: card => shareLink({ ...card, fail }) },
   { name: '微信朋友圈', icon: 'wechatmoments', send: card => shareLink({ ...card, moments: true, fail }) },
-  { name: '微博', icon: 'weibo', send: card => sendOrOpen(card, address('https://service.weibo.com/share/share.php', { url: card.link, title: card.title })) },
-  { name: 'QQ', icon: 'qq', send: card => sendOrOpen(card, address('https://connect.qq.com/widget/shareqq/index.html', { url: card.link, title: card.title, summary: card.summary })) },
+  { name: '微博', icon: 'weibo', send: card => sendOrOpen(card, withQuery('https://service.weibo.com/share/share.php', { url: card.link, title: card.title })) },
+  { name: 'QQ', icon: 'qq', send: card => sendOrOpen(card, withQuery('https://connect.qq.com/widget/shareqq/index.html', { url: card.link, title: card.title, summary: card.summary })) },
   { name: '复制', icon: 'copyurl', send: ({ link }) => setClipboardData({ data: link, success: () => showToast({ title: '已复制到剪贴板' }), fail }) },
   { name: '更多', icon: 'more', send: card => shareWithPhone({ ...card, fail }) },
 ]

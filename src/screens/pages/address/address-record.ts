@@ -1,9 +1,9 @@
-import type { Address } from '@/core/records'
+import type { Recipient } from '@/core/records'
 import type { Page } from '@/platform/page'
 import { storage } from '@/platform/storage'
 
 /** One of the shopper's delivery addresses. */
-export interface AddressRecord extends Address { /** The whole address as one text. */ address?: string, is_default?: number | string }
+export interface AddressRecord extends Recipient { /** The whole address as one text. */ address?: string, is_default?: number | string }
 
 /** What a page that lists the addresses holds. */
 export const addressData = () => ({ /** null: not arrived yet. */ address_list: null as AddressRecord[] | null, failed: false })

@@ -1,6 +1,7 @@
 import type { GoodsSummary } from '@/buying/goods/goods-card.vue'
 import { api } from '@/core/api'
 import type { PagedList } from '@/core/paged-list'
+import { listOf, type List } from '@/core/values'
 import type { Fields } from '@/platform/http'
 
 /** A page that lists goods of the mall. */
@@ -18,5 +19,5 @@ export const goodsPaging = (page: GoodsListPage, fields: Fields) => ({
     data: { ...fields, page: number, in_audit: api.version },
     success: () => { if (number === 1) page.show_no_data_tip = !page.goods_list.items.length },
   }),
-  items: ({ list }: { list?: GoodsSummary[] }) => Array.isArray(list) ? list.map(withSales) : [],
+  items: ({ list }: { list?: List<GoodsSummary> }) => listOf(list).map(withSales),
 })

@@ -1,6 +1,6 @@
 import type { OrderForm } from '@/buying/checkout/form'
 import { isSameCoupon, type CheckoutGoods, type Coupon, type GrantedCard, type PayType, type PickupStore, type Points } from '@/buying/checkout/records'
-import type { Address } from '@/core/records'
+import type { Recipient } from '@/core/records'
 
 export interface OfferRule { is_allowed?: number | string, msg?: string }
 
@@ -37,7 +37,7 @@ export interface Preview {
   pay_type_list?: PayType[] | null
   integral?: Points | null
   goods_card_list?: GrantedCard[] | null
-  address?: Address | null
+  address?: Recipient | null
 }
 
 /** What outlives a new preview. */

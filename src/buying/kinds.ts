@@ -1,0 +1,125 @@
+import { address, type Address } from '@/core/address'
+import { api } from '@/core/api'
+import type { Figure } from '@/core/values'
+import type { GoodsState } from './goods/host'
+
+/** The ways of buying, each with goods, orders and words of its own. Everything that they share asks here. */
+
+export interface BuyButton {
+  text: string
+  /** The method of the page that the button calls. */
+  run: 'addCart' | 'buyNow' | 'onlyBuy' | 'bespeakNow' | 'exchangeGoods'
+  second?: boolean
+  price?: 'single_price' | 'group_price'
+}
+
+interface GoodsOf {
+  /** The address of a goods' page. */
+  page(id: Figure): Address
+  /** Where its "首页" leads. */
+  home: Address
+  /** What the goods costs: money, points with money, or what walking earns. */
+  currency: 'money' | 'points' | 'steps'
+  /** Stands instead of a price of nothing. */
+  free?: string
+  /** Stands before the number of units sold; without it nobody is told. */
+  sold?: string
+  quantity: boolean
+  /** Tells the price of a choice; without it the goods record knows. */
+  prices?: { url: string, type?: string }
+  comments?: string
+  /** Only kinds with a poster can be shared. */
+  poster?: string
+  buttons(page: GoodsState): BuyButton[]
+}
+
+interface OrdersOf {
+  submit: string
+  /** Gives what the phone needs to pay an order. */
+  pay: string
+  /** How an order is named when it is paid again. */
+  id: 'order_id' | 'id'
+  list: `/${'pages/order/order' | 'pt/order/order' | 'miaosha/order/order' | 'book/order/order'}`
+}
+
+const home = '/pages/index/index'
+
+const mallOrders: OrdersOf = { submit: api.order.new_submit, pay: api.order.pay_data, id: 'order_id', list: '/pages/order/order' }
+
+export const kinds = {
+  mall: {
+    goods: {
+      page: id => address('/pages/goods/goods', { id }), home,
+      currency: 'money', sold: '销量：', quantity: true,
+      prices: { url: api.default.goods_attr_info },
+      comments: api.default.comment_list,
+      poster: api.default.goods_qrcode,
+      buttons: () => [{ text: '加入购物车', run: 'addCart', second: true }, { text: '立即购买', run: 'buyNow' }],
+    },
+    orders: mallOrders,
+  },
+  group: {
+    goods: {
+      page: gid => address('/pt/details/details', { gid }), home: '/pt/index/index',
+      currency: 'money', quantity: true,
+      prices: { url: api.group.goods_attr_info },
+      poster: api.group.goods_qrcode,
+      buttons: ({ goods, oid }) => [
+        ...Number(goods?.is_only) === 1 ? [{ text: '单独购买', run: 'onlyBuy', price: 'single_price', second: true } as const] : [],
+        { text: Number(oid) ? '参团' : '拼团', run: 'buyNow', price: 'group_price' },
+      ],
+    },
+    orders: { submit: api.group.submit, pay: api.group.pay_data, id: 'order_id', list: '/pt/order/order' },
+  },
+  flash: {
+    goods: {
+      page: id => address('/miaosha/details/details', { id }), home,
+      currency: 'money', sold: '已抢：', quantity: true,
+      prices: { url: api.default.goods_attr_info, type: 'ms' },
+      comments: api.miaosha.comment_list,
+      poster: api.miaosha.goods_qrcode,
+      buttons: () => [{ text: '立即购买', run: 'buyNow' }],
+    },
+    orders: { submit: api.miaosha.submit, pay: api.miaosha.pay_data, id: 'order_id', list: '/miaosha/order/order' },
+  },
+  booking: {
+    goods: {
+      page: id => address('/book/details/details', { id }), home: '/book/index/index',
+      currency: 'money', free: '免费预约', sold: '销量：', quantity: false,
+      prices: { url: api.book.goods_attr_info },
+      comments: api.book.goods_comment,
+      poster: api.book.goods_qrcode,
+      buttons: () => [{ text: '立即预约', run: 'bespeakNow' }],
+    },
+    orders: { submit: api.book.submit, pay: api.book.order_pay, id: 'id', list: '/book/order/order' },
+  },
+  points: {
+    goods: {
+      page: goods_id => address('/pages/integral-mall/goods-info/index', { goods_id }), home,
+      currency: 'points', quantity: false,
+      buttons: () => [{ text: '立即兑换', run: 'exchangeGoods' }],
+    },
+  },
+  step: {
+    goods: {
+      page: goods_id => address('/step/goods/goods', { goods_id }), home,
+      currency: 'steps', quantity: true,
+      prices: { url: api.default.goods_attr_info },
+      buttons: () => [{ text: '立即兑换', run: 'exchangeGoods' }],
+    },
+    orders: { ...mallOrders, submit: api.step.submit },
+  },
+  // What is won in a game becomes an order of the mall.
+  pond: { orders: { ...mallOrders, submit: api.pond.submit } },
+  scratch: { orders: { ...mallOrders, submit: api.scratch.submit } },
+  lottery: { orders: { ...mallOrders, submit: api.lottery.submit } },
+} satisfies Record<string, { goods?: GoodsOf, orders?: OrdersOf }>
+
+type Kinds = typeof kinds
+export type Kind = keyof Kinds
+/** The kinds whose goods have a page of their own, and those that are ordered here. */
+export type GoodsKind = { [Name in Kind]: Kinds[Name] extends { goods: GoodsOf } ? Name : never }[Kind]
+export type OrderKind = { [Name in Kind]: Kinds[Name] extends { orders: OrdersOf } ? Name : never }[Kind]
+
+export const goodsOf = (kind: GoodsKind): GoodsOf => kinds[kind].goods
+export const ordersOf = (kind: OrderKind): OrdersOf => kinds[kind].orders

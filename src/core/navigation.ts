@@ -1,0 +1,42 @@
+import { isSeen, type Asker } from '@/platform/page'
+import * as stack from '@/platform/stack'
+import { readAddress, type Address } from './address'
+import { central } from './store'
+import { homeViews, inNav } from './tabs'
+
+/** Where pages lead. Whoever asks is named: what the shopper has left or covered leads nowhere any more. */
+export interface Target { url: Address }
+
+const home = 'pages/index/index'
+const nowhere = Promise.resolve()
+
+/** Opens a page on top of the current one. */
+export const navigateTo = (asker: Asker, { url }: Target): Promise<void> => isSeen(asker) ? stack.navigateTo({ url }) : nowhere
+
+/** Puts a page in the place of the current one. */
+export const redirectTo = (asker: Asker, { url }: Target): Promise<void> => isSeen(asker) ? stack.redirectTo({ url }) : nowhere
+
+/** Closes every page and opens one; `below` waits under it and loads when the shopper goes back. */
+export const reLaunch = (asker: Asker, target: Target & { below?: Address }): Promise<void> => isSeen(asker) ? stack.reLaunch(target) : nowhere
+
+/** Leaves a page, for the home page where nothing lies below. */
+export async function navigateBack(asker: Asker, steps?: { delta?: number }): Promise<void> {
+  if (!isSeen(asker)) return
+  if (stack.depth.value > 1) await stack.navigateBack(steps)
+  else goHome(asker)
+}
+
+const isHomeView = (link: string): boolean =>
+  link.includes(home) || homeViews.some(route => link.includes(route) && inNav(route))
+
+/** Shows a link as a view of the home page, from any depth. A link that is no such view opens as a page. */
+export function openTab(asker: Asker, link: string, openPage = navigateTo): void {
+  const url = readAddress(link)
+  if (!isSeen(asker)) return
+  if (!isHomeView(url)) return void openPage(asker, { url })
+  central.__currentPage = url
+  if (!stack.backTo(home)) void stack.reLaunch({ url: '/' + home })
+}
+
+/** Leaves everything for the home page's first view. */
+export const goHome = (asker: Asker): void => openTab(asker, '/' + home)

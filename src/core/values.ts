@@ -1,0 +1,16 @@
+/** How old servers write things, and how to read them. */
+
+/** A number, or a text that may hold one. */
+export type Figure = number | string
+
+/** A flag: 1 and "1", sometimes true. */
+export type Flag = number | string | boolean | null
+
+export const isOn = (flag: Flag | undefined): boolean => Number(flag) === 1 || flag === 'true'
+
+/** A list. One that has gaps arrives as a record, an empty one as anything. */
+export type List<Item> = Item[] | Record<string, Item | null> | string | null
+
+/** The entries of a list that are there. */
+export const listOf = <Item>(list: List<Item> | undefined): Item[] =>
+  typeof list === 'object' && list ? Object.values(list).filter((item): item is Item => item !== null && item !== undefined) : []
