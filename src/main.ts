@@ -34,6 +34,7 @@ async function connect(): Promise<void> {
     showCancel: false,
     confirmText: '重试',
     success: () => {
+      central.__currentPage = home
       void loadRoute()
       void connect()
     },

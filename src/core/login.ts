@@ -10,10 +10,8 @@ export const phoneBindingDue = ({ binding }: User): boolean => !binding && Numbe
 /** The page of the operator's mini program that binds WeChat to an account. */
 export const wechatBinding = (access_token: string): string => '/pages/binding-wechat/binding-wechat?access_token=' + access_token
 
-/** Replaces the page on screen by a fresh copy of itself, now with the shopper logged in. */
-export function loadRoute(): Promise<void> {
+/** Replaces the page on screen by a fresh copy of itself. */
+export async function loadRoute(): Promise<void> {
   const page = currentPage()
-  if (!page) return Promise.resolve()
-  if (page.route.includes('pages/index/index')) central.__currentPage = '/pages/index/index'
-  return redirectTo(page, { url: sameAddress(page) })
+  if (page) await redirectTo(page, { url: sameAddress(page) })
 }
