@@ -1,7 +1,7 @@
 import type { GoodsSummary } from '@/buying/goods/goods-card.vue'
 import { api } from '@/core/api'
 import type { PagedList } from '@/core/paged-list'
-import { listOf, type List } from '@/core/values'
+import type { List } from '@/core/values'
 import type { Fields } from '@/platform/http'
 
 /** A page that lists goods of the mall. */
@@ -10,8 +10,6 @@ interface GoodsListPage {
   show_no_data_tip: boolean
 }
 
-const withSales = (goods: GoodsSummary): GoodsSummary => ({ ...goods, sales: goods.sales === undefined ? undefined : '已售' + goods.sales })
-
 /** How such a page asks for its goods: those of a category, or what else the fields name. */
 export const goodsPaging = (page: GoodsListPage, fields: Fields) => ({
   request: (number: number) => ({
@@ -19,5 +17,5 @@ export const goodsPaging = (page: GoodsListPage, fields: Fields) => ({
     data: { ...fields, page: number, in_audit: api.version },
     success: () => { if (number === 1) page.show_no_data_tip = !page.goods_list.items.length },
   }),
-  items: ({ list }: { list?: List<GoodsSummary> }) => listOf(list).map(withSales),
+  items: ({ list }: { list?: List<GoodsSummary> }) => list,
 })
