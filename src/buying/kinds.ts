@@ -34,17 +34,25 @@ interface GoodsOf {
 }
 
 interface OrdersOf {
+  /** Takes a new order. */
   submit: string
-  /** Gives what the phone needs to pay an order. */
-  pay: string
-  /** How an order is named when it is paid again. */
-  id: 'order_id' | 'id'
-  list: `/${'pages/order/order' | 'pt/order/order' | 'miaosha/order/order' | 'book/order/order'}`
+  /** Gives what the phone needs to pay a new order; without it the answer to the order brings that. */
+  pay?: string
+  /** Gives the same for an order that waits in the list, which is named by one of its ids. */
+  again: { url: string, id: 'order_id' | 'id' }
+  list: `/${'pages/order/order' | 'pt/order/order' | 'miaosha/order/order' | 'book/order/order' | 'pages/integral-mall/order/order'}`
+  /** What shows an order that has just been paid; otherwise the list does. */
+  paid?(order_id: Figure, type: string): Address
 }
 
 const home = '/pages/index/index'
 
-const mallOrders: OrdersOf = { submit: api.order.new_submit, pay: api.order.pay_data, id: 'order_id', list: '/pages/order/order' }
+const mallOrders: OrdersOf = {
+  submit: api.order.new_submit,
+  pay: api.order.pay_data,
+  again: { url: api.order.pay_data, id: 'order_id' },
+  list: '/pages/order/order',
+}
 
 export const kinds = {
   mall: {
@@ -69,7 +77,13 @@ export const kinds = {
         { text: Number(oid) ? '参团' : '拼团', run: 'buyNow', price: 'group_price' },
       ],
     },
-    orders: { submit: api.group.submit, pay: api.group.pay_data, id: 'order_id', list: '/pt/order/order' },
+    orders: {
+      submit: api.group.submit,
+      pay: api.group.pay_data,
+      again: { url: api.group.pay_data, id: 'order_id' },
+      list: '/pt/order/order',
+      paid: (oid, type) => type === 'ONLY_BUY' ? '/pt/order/order?status=2' : address('/pt/group/details', { oid }),
+    },
   },
   flash: {
     goods: {
@@ -80,7 +94,12 @@ export const kinds = {
       poster: api.miaosha.goods_qrcode,
       buttons: () => [{ text: '立即购买', run: 'buyNow' }],
     },
-    orders: { submit: api.miaosha.submit, pay: api.miaosha.pay_data, id: 'order_id', list: '/miaosha/order/order' },
+    orders: {
+      submit: api.miaosha.submit,
+      pay: api.miaosha.pay_data,
+      again: { url: api.miaosha.pay_data, id: 'order_id' },
+      list: '/miaosha/order/order',
+    },
   },
   booking: {
     goods: {
@@ -91,7 +110,7 @@ export const kinds = {
       poster: api.book.goods_qrcode,
       buttons: () => [{ text: '立即预约', run: 'bespeakNow' }],
     },
-    orders: { submit: api.book.submit, pay: api.book.order_pay, id: 'id', list: '/book/order/order' },
+    orders: { submit: api.book.submit, again: { url: api.book.order_pay, id: 'id' }, list: '/book/order/order' },
   },
   points: {
     goods: {
@@ -99,6 +118,7 @@ export const kinds = {
       currency: 'points', quantity: false,
       buttons: () => [{ text: '立即兑换', run: 'exchangeGoods' }],
     },
+    orders: { submit: api.integral.submit, again: { url: api.integral.order_submit, id: 'id' }, list: '/pages/integral-mall/order/order' },
   },
   step: {
     goods: {

@@ -1,5 +1,6 @@
 import { Capacitor, registerPlugin } from '@capacitor/core'
 import { settle, type Callbacks, type Result } from './callback'
+import { nextEvent } from './device'
 import { wasCancelled, wechat } from './wechat'
 
 /** What the server prepared: the record's own fields, or `orderInfo` where a payment service is named. */
@@ -33,7 +34,19 @@ async function pay(order: PaymentOrder): Promise<Ending> {
     if (!import.meta.env.VITE_SITE_ROOT) return (await import('./sample-payment')).payInSampleShop(order)
     return 'fail 浏览器里不能付款，请在手机应用里付款'
   }
-  return order.provider === 'alipay' ? payByAlipay(order) : payByWechat(order)
+  return Promise.race([order.provider === 'alipay' ? payByAlipay(order) : payByWechat(order), backByHand()])
+}
+
+/** Shoppers who leave the payment's app by the phone's own ways come back without a result. A late one still gets its time. */
+async function backByHand(): Promise<Ending> {
+  try {
+    await (await nextEvent('pause')).happened
+    await (await nextEvent('resume')).happened
+    await new Promise(done => setTimeout(done, 10_000))
+    return 'fail 没有收到付款结果，请核对订单后再付款'
+  } catch {
+    return new Promise<never>(() => {}) // the payment's own ending counts
+  }
 }
 
 /** Fields by their names in small letters, since servers write `prepay_id`, `prepayid` and `prepayId`. */

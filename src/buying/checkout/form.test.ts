@@ -14,7 +14,7 @@ test.each<[string, FormField[], boolean]>([
 })
 
 test.each<[FormField['type'], number[]]>([['radio', [1, 0, 0]], ['checkbox', [1, 1, 0]], ['text', [0, 1, 0]]])('a tap on an option of a %s field', (type, selected) => {
-  const field: FormField = { type, default_list: options() }
-  selectOption(field, field.default_list![0]!)
-  expect(field.default_list!.map(({ is_selected }) => Number(is_selected))).toEqual(selected)
+  const default_list = options()
+  selectOption({ type, default_list }, default_list[0]!)
+  expect(default_list.map(({ is_selected }) => Number(is_selected))).toEqual(selected)
 })

@@ -1,56 +1,51 @@
-/** What the previews of the checkouts tell. Every field may be missing. */
+import type { PayType } from '@/buying/payment/steps'
+import type { Figure, Flag, List } from '@/core/values'
 
-type Id = number | string
-type Amount = number | string
+/** What the previews of the checkouts tell. Every field may be missing or null. */
 
 export interface CheckoutGoods {
-  goods_id?: Id
+  goods_id?: Figure
   goods_name?: string
   goods_pic?: string
-  attr_list?: { attr_group_name?: string, attr_name?: string }[]
-  num?: Amount
-  price?: Amount
+  attr_list?: List<{ attr_group_name?: string, attr_name?: string }>
+  num?: Figure
+  price?: Figure
   /** 1: the shopper's level pays `level_price`. */
-  is_level?: number | string
-  level_price?: Amount
+  is_level?: Flag
+  level_price?: Figure
   /** Points that come with the goods. */
-  give?: Amount
-  cat_id?: Id[]
+  give?: Figure
+  cat_id?: List<Figure>
 }
 
 /** Where the shopper can fetch an order. */
 export interface PickupStore {
-  id: Id
+  id: Figure
   name?: string
   mobile?: string
   address?: string
   /** -1: unknown. */
-  distance?: number | string
-  is_default?: number | string
+  distance?: Figure
+  is_default?: Flag
 }
 
 export interface Coupon {
-  id?: Id
-  user_coupon_id?: Id
+  id?: Figure
+  user_coupon_id?: Figure
   /** 0: can be used, 1: has been used, 2: has run out. */
-  status?: number | string
-  sub_price?: Amount
+  status?: Figure
+  sub_price?: Figure
   min_price_desc?: string
   event_desc?: string
   begin_time?: string
   end_time?: string
   /** 1: for listed categories, 2: for listed goods, anything else: for everything. */
-  appoint_type?: number | string
-  cat_id_list?: Id[]
-  goods_id_list?: Id[]
+  appoint_type?: Figure
+  cat_id_list?: List<Figure>
+  goods_id_list?: List<Figure>
 }
 
-export interface PayType { payment: number | string, name?: string, icon?: string }
-
-export interface Points { forehead_integral?: Amount, forehead?: Amount, integration?: string }
-
-/** A card that comes with the order. */
-export interface GrantedCard { pic_url?: string, content?: string }
+export interface Points { forehead_integral?: Figure, forehead?: Figure, integration?: string }
 
 export const isSameCoupon = (one: Coupon, other: Coupon): boolean =>
   String(one.user_coupon_id ?? one.id) === String(other.user_coupon_id ?? other.id)

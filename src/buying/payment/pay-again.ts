@@ -1,68 +1,93 @@
+import { ordersOf, type OrderKind } from '@/buying/kinds'
 import { address } from '@/core/address'
 import { api } from '@/core/api'
-import { isFree, notice, notPaid, openAfter, payInMiniProgram, type PayData } from './order-pay'
+import { moneyChanged } from '@/core/money'
 import { referrer } from '@/core/referrer'
-import { request, type RequestOptions } from '@/core/request'
 import { central } from '@/core/store'
-import { hideLoading, showLoading, showToast } from '@/platform/feedback'
-import type { Fields } from '@/platform/http'
+import { listOf, type Figure, type List } from '@/core/values'
 import type { Page } from '@/platform/page'
-import { requestPayment } from '@/platform/payment'
+import { whileLocked } from './lock'
+import {
+  agreesToBalance, isFree, notice, notPaid, openAfter, payInMiniProgram, payment, payOnPhone, submit, type PayData, type PayType, type PayTypes,
+} from './steps'
 
-type OrderId = number | string
+/** An order in a list, open to be paid. */
+export interface OpenOrder { id?: Figure, order_id?: Figure, pay_price?: Figure, pay_type_list?: PayTypes, goods_list?: List<{ pay_type_list?: PayTypes }> }
 
-/** The list that the order stands in. */
-interface OrderList extends Page { status: number, /** A payment was handed over to the operator's mini program. */ openMini: boolean, loadOrderList(status: number): void }
+/** What a list of orders holds to pay one of them. */
+export const payingState = (kind: OrderKind) => ({
+  kind,
+  /** The ways to pay that the list itself came with. */
+  pay_type_list: null as PayType[] | null,
+  /** The order that the payment sheet is about. */
+  paying: {} as OpenOrder,
+  show_payment: false,
+})
 
-const openList = (page: Page, status: number): void => openAfter(page, address('/pages/order/order', { status }))
+interface OrderList extends Page, ReturnType<typeof payingState> {
+  /** Shows how the orders stand now. */
+  refreshOrders(): void
+}
 
-interface Answers extends Pick<RequestOptions, 'fail' | 'noHandlerFail'> { accepted(data: PayData): void, refused?(msg: string): void }
+export const paying = {
+  /** Pays an open order. With several ways to pay the shopper chooses one on the page's payment sheet. */
+  orderPay(this: OrderList, order: OpenOrder): void {
+    const own = [order.pay_type_list, ...listOf(order.goods_list).map(({ pay_type_list }) => pay_type_list)].map(listOf).find(({ length }) => length)
+    this.pay_type_list ??= own ?? [{ payment: payment.online }]
+    this.paying = order
+    if (this.pay_type_list.length === 1) void pay(this, order, Number(this.pay_type_list[0]!.payment))
+    else this.show_payment = true
+  },
 
-/** Asks for a payment's data; for the balance that is the whole payment. */
-function ask(page: Page, data: Fields, { accepted, refused = notice, ...rest }: Answers): void {
-  showLoading({ title: '正在提交', mask: true })
-  request<PayData>(page, {
-    ...rest,
-    url: api.order.pay_data,
-    data,
-    complete: hideLoading,
-    success: ({ code, msg, data }) => code === 0 ? accepted(data) : refused(msg),
+  /** The shopper has chosen a way to pay. */
+  payBy(this: OrderList, code: number): void {
+    if (!this.show_payment) return // a second tap while the sheet goes down
+    this.show_payment = false
+    void pay(this, this.paying, code)
+  },
+}
+
+async function pay(page: OrderList, order: OpenOrder, code: number): Promise<void> {
+  const { again, list } = ordersOf(page.kind)
+  const id = order[again.id] ?? ''
+  await whileLocked(list, [id], async () => {
+    if (code === payment.allinpay) return payElsewhere(page, id)
+    const byBalance = code === payment.balance
+    if (byBalance && !await agreesToBalance(page, '是否使用余额')) return
+    const data = { [again.id]: id, pay_type: byBalance ? 'BALANCE_PAY' : 'WECHAT_PAY', parent_id: referrer(), condition: 2 }
+    const answer = await submit<PayData>(page, { url: again.url, data })
+    if (answer === 'handled') return
+    if (answer === 'lost') {
+      await notice(byBalance ? '网络不稳定，订单可能已经付款。请先核对订单，避免重复付款' : '网络连接失败，订单还没有付款')
+      return page.refreshOrders()
+    }
+    if (answer.code !== 0) return notice(answer.msg)
+    const failure = byBalance || isFree(answer.data) ? undefined : await payOnPhone(answer.data)
+    if (failure) await notPaid(failure)
+    else moneyChanged()
+    openAfter(page, address(list, { status: failure ? 0 : 1 }))
   })
 }
 
-function pay(page: Page, data: PayData): void {
-  if (isFree(data)) return openList(page, 1)
-  requestPayment({ ...data, success: () => openList(page, 1), fail: failure => notPaid(failure, () => openList(page, 0)) })
+/** The operator's mini program takes the payment; the list follows once the shopper is back. */
+async function payElsewhere(page: OrderList, id: Figure): Promise<void> {
+  const failure = await payInMiniProgram(central.__wechat_mp_config?.g_id, id)
+  if (!failure) page.refreshOrders()
+  else if (!failure.errMsg.endsWith('cancel')) await notice(failure.errMsg)
 }
 
-/** The ways to pay an order that is open in the list. */
-export const payments = {
-  WechatPay(this: OrderList, order_id: OrderId): void {
-    ask(this, { order_id, pay_type: 'WECHAT_PAY' }, {
-      accepted: data => pay(this, data),
-      refused: msg => showToast({ title: msg, image: '/static/images/icon-warning.png' }),
-    })
-  },
-
-  BalancePay(this: OrderList, order_id: OrderId): void {
-    ask(this, { order_id, pay_type: 'BALANCE_PAY' }, {
-      accepted: () => openList(this, 1),
-      noHandlerFail: true,
-      fail: () => notice('网络不稳定，订单可能已经付款。请先核对订单，避免重复付款', () => this.loadOrderList(this.status)),
-    })
-  },
-
-  /** Pays here an order that was handed over for Allinpay. */
-  allinPayMiniPay(this: OrderList, order_id: OrderId): void {
-    ask(this, { order_id, order_id_list: '', pay_type: 'ALLIN_PAY', parent_user_id: referrer(), condition: 2 }, { accepted: data => pay(this, data) })
-  },
-
-  /** Hands the order over to the operator's mini program; the list follows once the shopper is back. */
-  allinPayWeChat(this: OrderList, order_id: OrderId): void {
-    payInMiniProgram(central.__wechat_mp_config?.g_id, order_id, {
-      opened: () => { this.openMini = true },
-      back: () => this.loadOrderList(this.status),
-      fail: ({ errMsg }) => { if (!errMsg.endsWith('cancel')) notice(errMsg) },
-    })
-  },
+/** Pays here an order of the mall that was handed over from elsewhere. Tells whether it is paid. */
+export async function payHandedOver(page: Page, order_id: Figure = ''): Promise<boolean> {
+  let paid = false
+  await whileLocked(ordersOf('mall').list, [order_id], async () => {
+    const data = { order_id, order_id_list: '', pay_type: 'ALLIN_PAY', parent_user_id: referrer(), condition: 2 }
+    const answer = await submit<PayData>(page, { url: api.order.pay_data, data })
+    if (answer === 'handled') return
+    if (answer === 'lost') return notice('网络连接失败，订单还没有付款')
+    if (answer.code !== 0) return notice(answer.msg)
+    const failure = isFree(answer.data) ? undefined : await payOnPhone(answer.data)
+    if (failure) await notPaid(failure)
+    paid = !failure
+  })
+  return paid
 }

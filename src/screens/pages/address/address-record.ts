@@ -1,9 +1,10 @@
 import type { Recipient } from '@/core/records'
+import { listOf, type Flag, type List } from '@/core/values'
 import type { Page } from '@/platform/page'
 import { storage } from '@/platform/storage'
 
 /** One of the shopper's delivery addresses. */
-export interface AddressRecord extends Recipient { /** The whole address as one text. */ address?: string, is_default?: number | string }
+export interface AddressRecord extends Recipient { /** The whole address as one text. */ address?: string, is_default?: Flag }
 
 /** What a page that lists the addresses holds. */
 export const addressData = () => ({ /** null: not arrived yet. */ address_list: null as AddressRecord[] | null, failed: false })
@@ -12,7 +13,7 @@ export const addressMethods = {
   loadList(this: Page & ReturnType<typeof addressData>): void {
     this.navigation_bar.loading = true
     this.failed = false
-    this.request<{ list?: AddressRecord[] }>({
+    this.request<{ list?: List<AddressRecord> }>({
       url: this.api.user.address_list,
       complete: () => {
         this.navigation_bar.loading = false
@@ -20,7 +21,7 @@ export const addressMethods = {
       },
       success: ({ code, data }) => {
         if (code !== 0) return
-        this.address_list = data.list ?? []
+        this.address_list = listOf(data.list)
         followPickedAddress(this.address_list)
       },
     })

@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest'
-import { needsAddress, withInputs, type CheckoutMerchant } from './merchant'
+import { needsAddress, withInputs, type CheckoutMerchant, type MerchantPreview } from './merchant'
 
 const near = { id: 1, name: '近', is_default: 1 }
 const far = { id: 2, name: '远', is_default: 0 }
 const coupon = { id: 5, user_coupon_id: 50, sub_price: '20' }
-const fresh: CheckoutMerchant = { mch_id: 0, send_type: 0, shop_list: [near, far], coupon_list: [coupon], shop: false, picker_coupon: false, goods_list: [{}, {}, {}] }
+const nothing = { goods_list: [], shop_list: [], coupon_list: [] }
+const fresh: MerchantPreview = { mch_id: 0, send_type: 0, shop_list: [near, far], coupon_list: [coupon], shop: false, picker_coupon: false, goods_list: [{}, {}, {}] }
 
-test.each<[string, Partial<CheckoutMerchant>, Partial<CheckoutMerchant>, object]>([
+test.each<[string, Partial<CheckoutMerchant>, Partial<MerchantPreview>, object]>([
   ['the chosen store wins over the default one', { shop: far }, {}, { shop: far }],
   ['a store that is gone gives way', { shop: { id: 9 } }, {}, { shop: near }],
   ['a single store is chosen at once', {}, { shop_list: [far] }, { shop: far }],
@@ -14,17 +15,15 @@ test.each<[string, Partial<CheckoutMerchant>, Partial<CheckoutMerchant>, object]
   ['a coupon stays while it is offered', { picker_coupon: { ...coupon } }, {}, { picker_coupon: coupon }],
   ['another coupon of the same kind is not the same', { picker_coupon: { ...coupon, user_coupon_id: 51 } }, {}, { picker_coupon: false }],
   ['entries stay', { content: '轻放', offline_name: '林' }, {}, { content: '轻放', offline_name: '林', show_length: 2, show: false }],
-  ['the way of delivery starts again', { offline: 1 }, {}, { offline: 0 }],
+  ['the way of delivery stays', { offline: 1 }, {}, { offline: 1 }],
   ['pickup only', {}, { send_type: '2' }, { offline: 1 }],
+  ['delivery only', { offline: 1 }, { send_type: '1' }, { offline: 0 }],
+  ['lists with gaps', {}, { shop_list: { 0: near, 2: far }, goods_list: null }, { shop_list: [near, far], goods_list: [] }],
 ])('%s', (_, before, now, outcome) => {
-  expect(withInputs({ ...fresh, ...now }, [{ mch_id: '0', ...before }])).toMatchObject(outcome)
-})
-
-test('choosing a store keeps the order one to fetch', () => {
-  expect(withInputs(fresh, [{ mch_id: 0, offline: 1 }], true).offline).toBe(1)
+  expect(withInputs({ ...fresh, ...now }, [{ ...nothing, mch_id: '0', ...before }])).toMatchObject(outcome)
 })
 
 test('only an order of the shop alone that is fetched needs no address', () => {
-  const own: CheckoutMerchant = { mch_id: 0, offline: 1 }
-  expect([[own], [own, { mch_id: 2, offline: 1 as const }], [{ ...own, offline: 0 as const }], [{ ...own, mch_id: 2 }]].map(needsAddress)).toEqual([false, true, true, true])
+  const own: CheckoutMerchant = { ...nothing, mch_id: 0, offline: 1 }
+  expect([[own], [own, { ...own, mch_id: 2 }], [{ ...own, offline: 0 as const }], [{ ...own, mch_id: 2 }]].map(needsAddress)).toEqual([false, true, true, true])
 })

@@ -1,30 +1,33 @@
 import type { OrderForm } from '@/buying/checkout/form'
-import { isSameCoupon, type CheckoutGoods, type Coupon, type GrantedCard, type PayType, type PickupStore, type Points } from '@/buying/checkout/records'
+import { isSameCoupon, type CheckoutGoods, type Coupon, type PickupStore, type Points } from '@/buying/checkout/records'
+import type { GrantedCard } from '@/buying/payment/order'
+import type { PayTypes } from '@/buying/payment/steps'
 import type { Recipient } from '@/core/records'
+import { isOn, listOf, type Figure, type Flag, type List } from '@/core/values'
 
-export interface OfferRule { is_allowed?: number | string, msg?: string }
+export interface OfferRule { is_allowed?: Flag, msg?: string }
 
 /** The part of a checkout that one seller delivers: the server's record with the shopper's choices. It goes back whole. */
 export interface CheckoutMerchant {
   /** 0: the shop itself. */
   mch_id: number | string
   name?: string
-  goods_list?: CheckoutGoods[] | null
+  goods_list: CheckoutGoods[]
   /** 0: delivery or pickup, 1: delivery only, 2: pickup only. */
   send_type?: number | string
-  shop_list?: PickupStore[] | null
-  coupon_list?: Coupon[] | null
+  shop_list: PickupStore[]
+  coupon_list: Coupon[]
   integral?: Points | null
   express_price?: number | string
   offer_rule?: OfferRule | null
-  is_area?: number | string
+  is_area?: Flag
   level_price?: number | string
   form?: OrderForm | null
+  shop?: PickupStore | false | null
+  picker_coupon?: Coupon | false | null
 
   /** 0: delivery, 1: pickup. */
   offline?: 0 | 1
-  shop?: PickupStore | false | null
-  picker_coupon?: Coupon | false | null
   offline_name?: string
   offline_mobile?: string
   content?: string
@@ -32,16 +35,21 @@ export interface CheckoutMerchant {
   show_length?: number
 }
 
-export interface Preview {
-  mch_list?: CheckoutMerchant[] | null
-  pay_type_list?: PayType[] | null
-  integral?: Points | null
-  goods_card_list?: GrantedCard[] | null
-  address?: Recipient | null
+/** The same as the server previews it. */
+export type MerchantPreview = Omit<Partial<CheckoutMerchant>, 'mch_id' | 'goods_list' | 'shop_list' | 'coupon_list'> & {
+  mch_id: Figure
+  goods_list?: List<CheckoutGoods>
+  shop_list?: List<PickupStore>
+  coupon_list?: List<Coupon>
 }
 
-/** What outlives a new preview. */
-export interface Inputs { integral_radio: number, payment: number, mch_list: CheckoutMerchant[] }
+export interface Preview {
+  mch_list?: List<MerchantPreview>
+  pay_type_list?: PayTypes
+  integral?: Points | null
+  goods_card_list?: List<GrantedCard>
+  address?: Recipient | null
+}
 
 export const isShop = ({ mch_id }: CheckoutMerchant): boolean => Number(mch_id) === 0
 
@@ -49,23 +57,24 @@ export const isShop = ({ mch_id }: CheckoutMerchant): boolean => Number(mch_id) 
 export const needsAddress = (mch_list: CheckoutMerchant[]): boolean =>
   !(mch_list.length === 1 && isShop(mch_list[0]!) && mch_list[0]!.offline === 1)
 
-function chooseStore({ shop_list, shop }: CheckoutMerchant, before: CheckoutMerchant['shop']): CheckoutMerchant['shop'] {
-  const stores = shop_list ?? []
+function chooseStore(stores: PickupStore[], offered: CheckoutMerchant['shop'], before: CheckoutMerchant['shop']): CheckoutMerchant['shop'] {
   const kept = before && stores.find(({ id }) => String(id) === String(before.id))
-  return kept || (stores.length === 1 ? stores[0] : stores.find(({ is_default }) => Number(is_default) === 1)) || shop
+  return kept || (stores.length === 1 ? stores[0] : stores.find(({ is_default }) => isOn(is_default))) || offered
 }
 
 /** A seller's part of a new preview, with what the shopper had entered and chosen as far as it still holds. */
-export function withInputs(fresh: CheckoutMerchant, before: CheckoutMerchant[] = [], keepDelivery = false): CheckoutMerchant {
+export function withInputs(fresh: MerchantPreview, before: CheckoutMerchant[] = []): CheckoutMerchant {
   const entered = before.find(({ mch_id }) => String(mch_id) === String(fresh.mch_id))
   const coupon = entered?.picker_coupon
+  const [goods_list, shop_list, coupon_list] = [listOf(fresh.goods_list), listOf(fresh.shop_list), listOf(fresh.coupon_list)]
+  const onlyWay = { 1: 0, 2: 1 } as const
   return {
-    ...fresh,
-    ...(entered && { content: entered.content, form: entered.form, offline_name: entered.offline_name, offline_mobile: entered.offline_mobile }),
-    shop: chooseStore(fresh, entered?.shop),
-    picker_coupon: coupon ? fresh.coupon_list?.find(offered => isSameCoupon(offered, coupon)) ?? false : fresh.picker_coupon,
-    offline: Number(fresh.send_type) === 2 ? 1 : keepDelivery ? entered?.offline ?? 0 : 0,
+    ...fresh, goods_list, shop_list, coupon_list,
+    ...entered && { content: entered.content, form: entered.form, offline_name: entered.offline_name, offline_mobile: entered.offline_mobile },
+    shop: chooseStore(shop_list, fresh.shop, entered?.shop),
+    picker_coupon: coupon ? coupon_list.find(offered => isSameCoupon(offered, coupon)) ?? false : fresh.picker_coupon,
+    offline: onlyWay[Number(fresh.send_type) as 1 | 2] ?? entered?.offline ?? 0,
     show: false,
-    show_length: Math.max(0, (fresh.goods_list?.length ?? 0) - 1),
+    show_length: Math.max(0, goods_list.length - 1),
   }
 }

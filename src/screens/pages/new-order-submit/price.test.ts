@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import type { CheckoutMerchant } from './merchant'
 import { priceOf } from './price'
 
-const shop: CheckoutMerchant = { mch_id: 0, level_price: '100', express_price: '10', offline: 0, integral: { forehead: 5 } }
+const nothing = { goods_list: [], shop_list: [], coupon_list: [] }
+const shop: CheckoutMerchant = { ...nothing, mch_id: 0, level_price: '100', express_price: '10', offline: 0, integral: { forehead: 5 } }
 const goods = [{ goods_id: 7, cat_id: [11, 1], price: '20' }, { goods_id: 8, cat_id: [12], price: '30' }]
 const coupon = (sub_price: number, scope: object = {}) => ({ picker_coupon: { sub_price, ...scope }, goods_list: goods, integral: undefined })
 const fetched = { offline: 1 } as const
@@ -17,7 +18,7 @@ test.each<[string, CheckoutMerchant[], string, string]>([
   ['never below nothing', [{ ...shop, ...coupon(50), level_price: 30, express_price: 8 }], '0.00', '0.00'],
   ['what one seller has left over helps the next', [{ ...shop, ...coupon(50), level_price: 30, express_price: 0 }, { ...shop, mch_id: 3, integral: undefined }], '90.00', '90.00'],
   ['nothing ordered', [], '0.00', '0.00'],
-  ['an empty record', [{ mch_id: 0 }], '0.00', '0.00'],
+  ['an empty record', [{ ...nothing, mch_id: 0 }], '0.00', '0.00'],
 ])('%s', (_, merchants, withPoints, without) => {
   expect([priceOf(merchants, 1).new_total_price, priceOf(merchants, 2).new_total_price]).toEqual([withPoints, without])
 })

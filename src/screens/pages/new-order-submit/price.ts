@@ -1,4 +1,5 @@
 import type { CheckoutGoods, Coupon } from '@/buying/checkout/records'
+import { isOn, listOf } from '@/core/values'
 import type { CheckoutMerchant, OfferRule } from './merchant'
 
 /** Whether a list holds one of the ids; the server writes them as numbers or as texts. */
@@ -11,7 +12,7 @@ const holds = (list: (number | string)[], ids: (number | string | undefined)[]):
 function scopeSum({ appoint_type, cat_id_list, goods_id_list }: Coupon, goods_list: CheckoutGoods[]): number {
   const type = Number(appoint_type)
   const covered = (goods: CheckoutGoods): boolean =>
-    type === 1 && cat_id_list ? holds(cat_id_list, goods.cat_id ?? []) : type === 2 && goods_id_list ? holds(goods_id_list, [goods.goods_id]) : false
+    type === 1 && cat_id_list ? holds(listOf(cat_id_list), listOf(goods.cat_id)) : type === 2 && goods_id_list ? holds(listOf(goods_id_list), [goods.goods_id]) : false
   return goods_list.filter(covered).reduce((sum, { price }) => sum + Number(price ?? 0), 0)
 }
 
@@ -19,7 +20,7 @@ function scopeSum({ appoint_type, cat_id_list, goods_id_list }: Coupon, goods_li
 function couponOff({ picker_coupon, goods_list }: CheckoutMerchant): number {
   const worth = Number(picker_coupon && picker_coupon.sub_price || 0)
   if (!picker_coupon || worth <= 0) return 0
-  const sum = scopeSum(picker_coupon, goods_list ?? [])
+  const sum = scopeSum(picker_coupon, goods_list)
   return sum > 0 ? Math.min(worth, sum) : worth
 }
 
@@ -41,7 +42,7 @@ export function priceOf(mch_list: CheckoutMerchant[], integral_radio: number): P
   const delivered = mch_list.filter(({ offline }) => offline !== 1)
   return {
     new_total_price: Math.max(0, amounts.reduce((sum, amount) => sum + amount, 0)).toFixed(2),
-    offer_rule: delivered.findLast(({ offer_rule }) => Number(offer_rule?.is_allowed) === 1)?.offer_rule ?? {},
-    is_area: delivered.some(({ is_area }) => Number(is_area) === 1) ? 1 : 0,
+    offer_rule: delivered.findLast(({ offer_rule }) => isOn(offer_rule?.is_allowed))?.offer_rule ?? {},
+    is_area: delivered.some(({ is_area }) => isOn(is_area)) ? 1 : 0,
   }
 }

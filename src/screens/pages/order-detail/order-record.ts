@@ -1,60 +1,58 @@
 import type { Attribute } from '@/buying/orders/goods-row.vue'
 import type { MoneyLine } from '@/buying/orders/money-lines.vue'
-
-type Flag = number | string
-type Amount = number | string
+import type { Figure, List } from '@/core/values'
 
 /** One mall order in full. */
 export interface OrderRecord {
-  order_id?: number | string
+  order_id?: Figure
   order_no?: string
   order_type?: string
   /** Where the order stands, as the server words it. */
   status?: string
   addtime?: string
   pay_type_text?: string
-  is_pay?: Flag
-  is_send?: Flag
-  apply_delete?: Flag
-  is_cancel?: Flag
+  is_pay?: Figure
+  is_send?: Figure
+  apply_delete?: Figure
+  is_cancel?: Figure
   express?: string
   express_no?: string
   /** 1: the shopper fetches the order. */
-  is_offline?: Flag
+  is_offline?: Figure
   name?: string
   mobile?: string
   address?: string
-  shop?: { name?: string, mobile?: string, address?: string, latitude?: number | string, longitude?: number | string } | null
-  goods_total_price?: Amount
-  num?: number | string
-  user_coupon_id?: Flag
-  coupon_sub_price?: Amount
-  integral?: { forehead?: Amount } | null
+  shop?: { name?: string, mobile?: string, address?: string, latitude?: Figure, longitude?: Figure } | null
+  goods_total_price?: Figure
+  num?: Figure
+  user_coupon_id?: Figure
+  coupon_sub_price?: Figure
+  integral?: { forehead?: Figure } | null
   /** In tenths of the price. */
-  discount?: Amount
+  discount?: Figure
   /** Names a price that the seller changed, `money`. */
   before_update?: string
-  money?: Amount
-  colonel?: Amount
-  express_price?: Amount
+  money?: Figure
+  colonel?: Figure
+  express_price?: Figure
   content?: string
   words?: string
-  pay_price?: Amount
-  goods_list?: OrderedGoods[]
+  pay_price?: Figure
+  goods_list?: List<OrderedGoods>
 }
 
 interface OrderedGoods {
-  order_detail_id?: number | string
-  goods_id?: number | string
+  order_detail_id?: Figure
+  goods_id?: Figure
   goods_pic?: string
   name?: string
-  attr?: Attribute[]
-  num?: number | string
-  total_price?: Amount
+  attr?: List<Attribute>
+  num?: Figure
+  total_price?: Figure
   /** 1: the member discount was taken off. */
-  is_level?: Flag
-  order_refund_enable?: Flag
-  is_order_refund?: Flag
+  is_level?: Figure
+  order_refund_enable?: Figure
+  is_order_refund?: Figure
 }
 
 /** How the order's amount came about, and what buyer and seller told one another. */

@@ -1,44 +1,53 @@
 import type { Attribute } from '@/buying/orders/goods-row.vue'
+import type { PayTypes } from '@/buying/payment/steps'
+import type { Figure, List } from '@/core/values'
 
-type Flag = number | string
+interface GoodsOfOrder {
+  goods_pic?: string
+  goods_name?: string
+  attr_list?: List<Attribute>
+  num?: Figure
+  price?: Figure
+  pay_type_list?: PayTypes
+}
 
 /** One order of the mall's list; in the after-sales list it is a request, with the fields of both. */
 export interface OrderRow {
-  order_id?: number | string
+  order_id?: Figure
   order_no?: string
   addtime?: string
-  mch?: { name?: string }
-  goods_list?: { goods_pic?: string, goods_name?: string, attr_list?: Attribute[], num?: number | string, price?: number | string }[]
-  pay_price?: number | string
-  is_pay?: Flag
+  mch?: { name?: string } | null
+  goods_list?: List<GoodsOfOrder>
+  pay_price?: Figure
+  is_pay?: Figure
   /** 2: cash on delivery. */
-  pay_type?: Flag
-  is_send?: Flag
-  is_confirm?: Flag
-  is_comment?: Flag
+  pay_type?: Figure
+  is_send?: Figure
+  is_confirm?: Figure
+  is_comment?: Figure
   /** 1: the shopper fetches the order. */
-  is_offline?: Flag
+  is_offline?: Figure
   /** 1: the shopper wants the order cancelled and the shop hasn't answered. */
-  apply_delete?: Flag
-  is_cancel?: Flag
-  group_order_id?: Flag
+  apply_delete?: Figure
+  is_cancel?: Figure
+  group_order_id?: Figure
   express?: string
   /** 1: there are after-sales requests. */
-  refund?: Flag
+  refund?: Figure
   offline_qrcode?: string
 
-  order_refund_id?: number | string
+  order_refund_id?: Figure
   /** 1: return and refund, 2: exchange. */
-  refund_type?: Flag
-  refund_price?: number | string
-  refund_status?: Flag
-  is_agree?: Flag
-  is_user_send?: Flag
+  refund_type?: Figure
+  refund_price?: Figure
+  refund_status?: Figure
+  is_agree?: Figure
+  is_user_send?: Figure
 }
 
 export interface State { text: string, tone?: 'good' | 'bad' | 'done' }
 
-const value = (flag: Flag | undefined): number => Number(flag ?? 0)
+const value = (flag: Figure | undefined): number => Number(flag ?? 0)
 
 export function stateOf(order: OrderRow): State {
   if (value(order.is_cancel) === 1) return { text: '已取消', tone: 'done' }

@@ -115,7 +115,9 @@ test('a refused payment says why, once, and keeps the page', async () => {
   await settled()
   button.click() // the sheet is still going down
   await settled()
-  expect(feedback.modals.map(({ content }) => content)).toEqual(['余额不足'])
+  await answer('是否使用余额')
+  expect(feedback.modals).toHaveLength(1)
+  await answer('余额不足')
   expect(feedback.loading).toBeNull()
   expect(currentPage()).toBe(page)
 })
@@ -128,6 +130,7 @@ test('a balance payment without an answer warns, and shows how the order stands'
   })
   await tap('付款', card('咖啡杯'))
   await tap('余额支付')
+  await answer('是否使用余额')
   await answer('网络不稳定，订单可能已经付款。请先核对订单，避免重复付款')
   expect(card('咖啡杯')).toBeUndefined()
   expect(text()).toContain('暂无相关订单')

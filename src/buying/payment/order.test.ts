@@ -1,0 +1,210 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { OrderKind } from '@/buying/kinds'
+import { feedback } from '@/platform/feedback'
+import type { PaymentOrder } from '@/platform/payment'
+import { storage } from '@/platform/storage'
+import { fakePage } from '../../../tests/fake-page'
+
+const opened: string[] = []
+const open = async ({ url }: { url: string }) => { opened.push(url) }
+vi.mock('@/platform/stack', async original => ({ ...await original<object>(), redirectTo: open, navigateTo: open }))
+
+/** How the phone's payment ends; while it is a promise, the payment's app is open. */
+type Ending = 'ok' | 'fail' | 'fail cancel' | 'fail 没有找到微信'
+let phone: Ending | Promise<Ending>
+const paid: PaymentOrder[] = []
+vi.mock('@/platform/payment', () => ({
+  requestPayment: async ({ success, fail, ...order }: PaymentOrder & { success(): void, fail(failure: object): void }) => {
+    paid.push(order)
+    const ending = await phone
+    if (ending === 'ok') success()
+    else fail({ errMsg: 'requestPayment:' + ending })
+  },
+}))
+
+const { orderState, ordering } = await import('./order')
+const { paying, payingState } = await import('./pay-again')
+const { payment } = await import('./steps')
+
+/** The server's answers by endpoint, an error for none, and what was asked. */
+let answers: Record<string, object>
+let asked: { endpoint: string, fields: URLSearchParams }[]
+beforeEach(() => {
+  opened.length = paid.length = feedback.modals.length = 0
+  feedback.toast = null
+  asked = []
+  phone = 'ok'
+  storage.set('USER_INFO', { id: 1, access_token: 't', money: '5.00' })
+  answers = {
+    'order/new-submit': { code: 0, data: { order_id: 7 } },
+    'order/pay-data': { code: 0, data: { price: '9.90' } },
+    'user/index': { code: 0, data: { user_info: { id: 1, money: '88.00' } } },
+  }
+  for (const group of ['group', 'miaosha']) {
+    answers[group + '/submit'] = answers['order/new-submit']!
+    answers[group + '/pay-data'] = answers['order/pay-data']!
+  }
+  vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
+    const fields = new URLSearchParams(url.split('?')[1] + '&' + String(init.body ?? ''))
+    const endpoint = fields.get('r')!.replace('api/', '')
+    asked.push({ endpoint, fields })
+    const answer = answers[endpoint]
+    if (answer instanceof Error) throw answer
+    return Response.json(answer)
+  })
+})
+
+const lost = new TypeError('Failed to fetch')
+const settled = () => new Promise(done => setTimeout(done, 20))
+const count = (endpoint: string) => asked.filter(each => each.endpoint === endpoint).length
+
+/** Answers the question on top, and tells what it was. */
+async function answer(confirm = true): Promise<string | undefined> {
+  const modal = feedback.modals[0]
+  modal?.answer(confirm)
+  await settled()
+  return modal?.content
+}
+
+const checkout = (more: object = {}) => fakePage({ ...orderState(), ...ordering, ...more })
+
+async function order(code: number, kind: OrderKind = 'mall', more: object = {}) {
+  const page = checkout(more)
+  void page.order_submit({ payment: code }, kind)
+  await settled()
+  return page
+}
+
+test.each([
+  ['paid in the app', payment.online, 'mall', {}, '/pages/order/order?status=1'],
+  ['paid through WeChat', payment.wechat, 'flash', {}, '/miaosha/order/order?status=1'],
+  ['paid on delivery', payment.onDelivery, 'mall', {}, '/pages/order/order?status=-1'],
+  ['a group opened', payment.online, 'group', {}, '/pt/group/details?oid=7'],
+  ['bought alone', payment.online, 'group', { type: 'ONLY_BUY' }, '/pt/order/order?status=2'],
+] as const)('%s: the right page shows it', async (_, code, kind, page, url) => {
+  await order(code, kind, page)
+  expect(opened).toEqual([url])
+  expect(count('user/index')).toBe(1) // the shopper's money has changed
+})
+
+test.each([
+  ['fail', '订单尚未支付'],
+  ['fail cancel', '订单尚未支付'],
+  ['fail 没有找到微信', '没有找到微信'],
+] as const)('a payment that ends in "%s" is not paid', async (ending, message) => {
+  phone = ending
+  answers['order/pay-data'] = { code: 0, data: { price: '' } }
+  await order(payment.online)
+  expect(opened).toEqual([])
+  expect(await answer()).toBe(message)
+  expect(opened).toEqual(['/pages/order/order?status=0'])
+})
+
+test('after a payment that fails on a page that stays, the page says where to pay and orders no second time', async () => {
+  phone = 'fail'
+  const page = await order(payment.wechat)
+  expect(await answer()).toBe('支付失败,原因为: 支付没有完成。订单已提交，请到订单列表付款')
+  expect(page.placed).toBe('unpaid')
+  await page.order_submit({ payment: payment.wechat }, 'mall')
+  expect(count('order/new-submit')).toBe(1)
+  page.payLater('mall')
+  expect(opened).toEqual(['/pages/order/order?status=0'])
+})
+
+test('a second tap orders once, while the answer is on its way and while "提交成功" shows', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  answers['group/submit'] = { code: 0, data: { order_id: 7, p_price: 0 } }
+  const page = checkout()
+  const tap = () => void page.order_submit({ payment: payment.online }, 'group')
+  tap()
+  tap()
+  await vi.advanceTimersByTimeAsync(1000)
+  tap()
+  await vi.advanceTimersByTimeAsync(1500)
+  vi.useRealTimers()
+  expect(count('group/submit')).toBe(1)
+  expect(count('group/pay-data')).toBe(0)
+  expect(opened).toEqual(['/pt/order/order?status=1'])
+})
+
+test.each([
+  ['the order may have arrived', payment.online, { 'order/new-submit': lost }, '网络不稳定，订单可能已经提交。请先查看订单，避免重复下单', 0],
+  ['the balance may have paid', payment.balance, { 'order/pay-data': lost }, '订单已提交，但没有收到付款结果。请到订单列表核对，避免重复下单', -1],
+  ['nothing is paid yet', payment.online, { 'order/pay-data': lost }, '订单已提交，但还没有付款。请到订单列表付款', 0],
+])('without an answer the shopper is sent to look: %s', async (_, code, gone, words, status) => {
+  Object.assign(answers, gone)
+  await order(code)
+  if (code === payment.balance) await answer()
+  expect(await answer()).toBe(words)
+  expect(opened).toEqual(['/pages/order/order?status=' + status])
+  expect(feedback.loading).toBeNull()
+})
+
+test('a refused order keeps the page and allows another try', async () => {
+  answers['order/new-submit'] = { code: 1, msg: '库存不足' }
+  const page = await order(payment.online)
+  expect(await answer()).toBe('库存不足')
+  void page.order_submit({ payment: payment.online }, 'mall')
+  await settled()
+  expect(count('order/new-submit')).toBe(2)
+})
+
+test('the balance pays only after a confirmation that names what there is now', async () => {
+  await order(payment.balance)
+  expect(feedback.modals[0]).toMatchObject({ title: '当前账户余额：88.00', content: '是否确定使用余额支付' })
+  await answer(false)
+  expect(count('order/new-submit')).toBe(0)
+  await order(payment.balance)
+  await answer()
+  expect(asked.find(({ endpoint }) => endpoint === 'order/pay-data')!.fields.get('pay_type')).toBe('BALANCE_PAY')
+  expect(opened).toEqual(['/pages/order/order?status=-1'])
+})
+
+test('cards that come with the order show before the list', async () => {
+  expect(await order(payment.online, 'mall', { goods_card_list: [{}] })).toMatchObject({ show_card: true })
+  expect(opened).toEqual([])
+})
+
+test('where the answer to the order brings the payment\'s data, nothing else is asked', async () => {
+  answers['book/submit'] = { code: 0, type: 0, data: { price: '30.00', package: 'prepay_id=1' } }
+  await order(payment.online, 'booking')
+  expect(paid).toMatchObject([{ package: 'prepay_id=1' }])
+  answers['book/submit'] = { code: 0, type: '1', data: [] }
+  await order(payment.online, 'booking')
+  expect(paid).toHaveLength(1)
+  expect(opened).toEqual(['/book/order/order?status=1', '/book/order/order?status=1'])
+})
+
+const list = (kind: OrderKind = 'mall') => fakePage({ ...payingState(kind), ...paying, refreshOrders: vi.fn() })
+
+test('an order is paid once, wherever it is tapped while its payment runs', async () => {
+  let end = (_: Ending) => {}
+  phone = new Promise(done => { end = done })
+  await order(payment.wechat)
+  const orders = list()
+  orders.orderPay({ order_id: 7, pay_type_list: [{ payment: 3 }] })
+  orders.orderPay({ order_id: 8, pay_type_list: [{ payment: 3 }] })
+  await settled()
+  expect(feedback.toast?.title).toBe('订单正在付款，请稍候')
+  expect(feedback.modals.map(({ content }) => content)).toEqual(['是否使用余额']) // for the other order
+  await answer(false)
+  end('fail cancel')
+  await settled()
+  await answer()
+  orders.orderPay({ order_id: 7 })
+  await settled()
+  expect(feedback.modals.map(({ content }) => content)).toEqual(['是否使用余额'])
+})
+
+test.each<[OrderKind, string, Record<string, string>]>([
+  ['booking', 'book/order-pay', { id: '3' }],
+  ['points', 'integral/order-submit', { id: '3' }],
+  ['flash', 'miaosha/pay-data', { order_id: '9' }],
+])('an open order of %s is paid under its own name', async (kind, endpoint, id) => {
+  answers[endpoint] = { code: 0, data: { price: 1 } }
+  list(kind).orderPay({ id: 3, order_id: 9 })
+  await settled()
+  expect(Object.fromEntries(asked[0]!.fields)).toMatchObject({ r: 'api/' + endpoint, ...id, pay_type: 'WECHAT_PAY' })
+  expect(opened).toHaveLength(1)
+})
