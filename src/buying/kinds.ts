@@ -33,6 +33,11 @@ interface GoodsOf {
   buttons(page: GoodsState): BuyButton[]
 }
 
+export interface Tab { status: number, text: string }
+
+/** The tabs of an order list, counted from the first one's status on. */
+const tabs = (first: -1 | 0, ...texts: string[]): Tab[] => texts.map((text, index) => ({ status: first + index, text }))
+
 interface OrdersOf {
   /** Takes a new order. */
   submit: string
@@ -40,7 +45,22 @@ interface OrdersOf {
   pay?: string
   /** Gives the same for an order that waits in the list, which is named by one of its ids. */
   again: { url: string, id: 'order_id' | 'id' }
-  list: `/${'pages/order/order' | 'pt/order/order' | 'miaosha/order/order' | 'book/order/order' | 'pages/integral-mall/order/order'}`
+  list: {
+    route: `/${'pages/order/order' | 'pt/order/order' | 'miaosha/order/order' | 'book/order/order' | 'pages/integral-mall/order/order'}`
+    /** Gives the orders of one tab. */
+    rows: string
+    tabs: Tab[]
+    /** Shows where the address names no tab; -1 is all orders. */
+    otherwise: -1 | 0
+    /** The tab of the orders that are done. */
+    finished: number
+  }
+  /** Takes an order back. */
+  revoke: string
+  /** Hears that a parcel has arrived; bookings have none. */
+  confirm?: string
+  /** Gives the code with which an order is fetched. */
+  code: string
   /** What shows an order that has just been paid; otherwise the list does. */
   paid?(order_id: Figure, type: string): Address
 }
@@ -51,7 +71,11 @@ const mallOrders: OrdersOf = {
   submit: api.order.new_submit,
   pay: api.order.pay_data,
   again: { url: api.order.pay_data, id: 'order_id' },
-  list: '/pages/order/order',
+  list: {
+    route: '/pages/order/order', rows: api.order.list, otherwise: -1, finished: 3,
+    tabs: tabs(0, '待付款', '待发货', '待收货', '已完成', '售后'),
+  },
+  revoke: api.order.revoke, confirm: api.order.confirm, code: api.order.get_qrcode,
 }
 
 export const kinds = {
@@ -81,7 +105,11 @@ export const kinds = {
       submit: api.group.submit,
       pay: api.group.pay_data,
       again: { url: api.group.pay_data, id: 'order_id' },
-      list: '/pt/order/order',
+      list: {
+        route: '/pt/order/order', rows: api.group.order.list, otherwise: -1, finished: 2,
+        tabs: tabs(-1, '全部', '待付款', '拼团中', '拼团成功', '拼团失败', '售后'),
+      },
+      revoke: api.group.order.revoke, confirm: api.group.order.confirm, code: api.group.order.get_qrcode,
       paid: (oid, type) => type === 'ONLY_BUY' ? '/pt/order/order?status=2' : address('/pt/group/details', { oid }),
     },
   },
@@ -98,7 +126,11 @@ export const kinds = {
       submit: api.miaosha.submit,
       pay: api.miaosha.pay_data,
       again: { url: api.miaosha.pay_data, id: 'order_id' },
-      list: '/miaosha/order/order',
+      list: {
+        route: '/miaosha/order/order', rows: api.miaosha.order_list, otherwise: 0, finished: 3,
+        tabs: tabs(0, '待付款', '待配送', '待收货', '已完成', '售后'),
+      },
+      revoke: api.miaosha.order_revoke, confirm: api.miaosha.confirm, code: api.order.get_qrcode,
     },
   },
   booking: {
@@ -110,7 +142,15 @@ export const kinds = {
       poster: api.book.goods_qrcode,
       buttons: () => [{ text: '立即预约', run: 'bespeakNow' }],
     },
-    orders: { submit: api.book.submit, again: { url: api.book.order_pay, id: 'id' }, list: '/book/order/order' },
+    orders: {
+      submit: api.book.submit,
+      again: { url: api.book.order_pay, id: 'id' },
+      list: {
+        route: '/book/order/order', rows: api.book.order_list, otherwise: -1, finished: 2,
+        tabs: tabs(-1, '全部', '待支付', '待使用', '已使用', '售后'),
+      },
+      revoke: api.book.order_cancel, code: api.book.get_qrcode,
+    },
   },
   points: {
     goods: {
@@ -118,7 +158,15 @@ export const kinds = {
       currency: 'points', quantity: false,
       buttons: () => [{ text: '立即兑换', run: 'exchangeGoods' }],
     },
-    orders: { submit: api.integral.submit, again: { url: api.integral.order_submit, id: 'id' }, list: '/pages/integral-mall/order/order' },
+    orders: {
+      submit: api.integral.submit,
+      again: { url: api.integral.order_submit, id: 'id' },
+      list: {
+        route: '/pages/integral-mall/order/order', rows: api.integral.list, otherwise: 0, finished: 3,
+        tabs: tabs(0, '待付款', '待配送', '待收货', '已完成'),
+      },
+      revoke: api.integral.revoke, confirm: api.integral.confirm, code: api.integral.get_qrcode,
+    },
   },
   step: {
     goods: {

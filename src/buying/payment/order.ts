@@ -54,7 +54,7 @@ export const ordering = {
 
   /** Opens the list in which a placed order is paid. */
   payLater(this: OrderPage, kind: OrderKind): void {
-    void redirectTo(this, { url: address(ordersOf(kind).list, { status: 0 }) })
+    void redirectTo(this, { url: address(ordersOf(kind).list.route, { status: 0 }) })
   },
 }
 
@@ -73,7 +73,7 @@ async function order(page: OrderPage, form: OrderForm, kind: OrderKind): Promise
   page.placed = 'placed'
   const ids = listOf(data.order_id_list)
   if (!ids.length && data.order_id) ids.push(data.order_id)
-  return whileLocked(list, ids, async () => {
+  return whileLocked(list.route, ids, async () => {
     if (!pay) return Number(type) === 1 || byBalance ? show(page, kind, 1) : payPrepared(page, data, kind)
     bindParent({ parent_id: referrer(), condition: 1 })
     if (data.p_price === 0) return nothingToPay(page, kind)
@@ -82,7 +82,7 @@ async function order(page: OrderPage, form: OrderForm, kind: OrderKind): Promise
   })
 }
 
-const show = (page: OrderPage, kind: OrderKind, status: number): void => openAfter(page, address(ordersOf(kind).list, { status }))
+const show = (page: OrderPage, kind: OrderKind, status: number): void => openAfter(page, address(ordersOf(kind).list.route, { status }))
 
 /** The order may have arrived although no answer came back: the shopper should look before ordering again. */
 function outcomeUnknown(page: OrderPage, kind: OrderKind): void {

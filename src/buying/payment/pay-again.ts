@@ -50,7 +50,7 @@ export const paying = {
 async function pay(page: OrderList, order: OpenOrder, code: number): Promise<void> {
   const { again, list } = ordersOf(page.kind)
   const id = order[again.id] ?? ''
-  await whileLocked(list, [id], async () => {
+  await whileLocked(list.route, [id], async () => {
     if (code === payment.allinpay) return payElsewhere(page, id)
     const byBalance = code === payment.balance
     if (byBalance && !await agreesToBalance(page, '是否使用余额')) return
@@ -65,7 +65,7 @@ async function pay(page: OrderList, order: OpenOrder, code: number): Promise<voi
     const failure = byBalance || isFree(answer.data) ? undefined : await payOnPhone(answer.data)
     if (failure) await notPaid(failure)
     else moneyChanged()
-    openAfter(page, address(list, { status: failure ? 0 : 1 }))
+    openAfter(page, address(list.route, { status: failure ? 0 : 1 }))
   })
 }
 
@@ -79,7 +79,7 @@ async function payElsewhere(page: OrderList, id: Figure): Promise<void> {
 /** Pays here an order of the mall that was handed over from elsewhere. Tells whether it is paid. */
 export async function payHandedOver(page: Page, order_id: Figure = ''): Promise<boolean> {
   let paid = false
-  await whileLocked(ordersOf('mall').list, [order_id], async () => {
+  await whileLocked(ordersOf('mall').list.route, [order_id], async () => {
     const data = { order_id, order_id_list: '', pay_type: 'ALLIN_PAY', parent_user_id: referrer(), condition: 2 }
     const answer = await submit<PayData>(page, { url: api.order.pay_data, data })
     if (answer === 'handled') return

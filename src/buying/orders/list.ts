@@ -1,0 +1,93 @@
+import { ordersOf, type OrderKind } from '@/buying/kinds'
+import { paying, payingState } from '@/buying/payment/pay-again'
+import type { PayTypes } from '@/buying/payment/steps'
+import { loadMore, pagedList, reload, type PagedList } from '@/core/paged-list'
+import { request } from '@/core/request'
+import { listOf, type Figure, type List } from '@/core/values'
+import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
+import type { Page, Query } from '@/platform/page'
+import { confirmed } from './confirmed'
+
+/** What a page that lists the orders of one kind holds. */
+export const orderListState = <Row>(kind: OrderKind) => ({
+  ...payingState(kind),
+  tabs: ordersOf(kind).list.tabs,
+  status: -1,
+  order_list: pagedList<Row>(),
+  /** The code that a clerk scans, while it shows. */
+  qrcode: '',
+})
+
+type OrderListPage = Page & Omit<ReturnType<typeof orderListState>, 'order_list'> & {
+  order_list: PagedList<object>
+  loadOrderList(status: number): void
+  refreshOrders(): void
+}
+
+export interface OrdersAnswer<Row> { list?: List<Row>, pay_type_list?: PayTypes }
+
+const paging = (page: OrderListPage) => {
+  const { kind, status, options: { order_id } } = page
+  return {
+    request: (number: number) => ({
+      url: ordersOf(kind).list.rows,
+      data: { status, order_id: order_id || undefined, ...number > 1 && { page: number } },
+      success: ({ code, data }: { code: number, data: OrdersAnswer<object> }) => {
+        if (code === 0 && data.pay_type_list) page.pay_type_list = listOf(data.pay_type_list)
+      },
+      complete: number === 1 ? hideLoading : undefined,
+    }),
+    items: ({ list }: OrdersAnswer<object>) => list,
+  }
+}
+
+/** What the lists of orders share. Which buttons an order gets, and what they say, each list decides. */
+export const orderList = {
+  ...paying,
+
+  /** Opens the list that an address asks for. */
+  openOrderList(this: OrderListPage, { status }: Query): void {
+    this.loadOrderList(status ? Number(status) : ordersOf(this.kind).list.otherwise)
+  },
+
+  loadOrderList(this: OrderListPage, status: number): void {
+    const clear = status !== this.status
+    this.status = status
+    showLoading({ title: '正在加载', mask: true })
+    reload(this, this.order_list, paging(this), { clear })
+  },
+
+  loadMoreOrders(this: OrderListPage): void { loadMore(this, this.order_list, paging(this)) },
+  refreshOrders(this: OrderListPage): void { this.loadOrderList(this.status) },
+
+  orderRevoke(this: OrderListPage, order_id: Figure): void {
+    confirmed(this, '是否取消该订单？', { url: ordersOf(this.kind).revoke, data: { order_id } }, ({ msg }) =>
+      showModal({ title: '提示', content: msg, showCancel: false, success: () => this.refreshOrders() }))
+  },
+
+  orderConfirm(this: OrderListPage, order_id: Figure): void {
+    const { confirm: url, list } = ordersOf(this.kind)
+    if (url) confirmed(this, '是否确认已收到货？', { url, data: { order_id } }, ({ code, msg }) => {
+      showToast({ title: msg })
+      if (code === 0) this.loadOrderList(list.finished)
+    })
+  },
+
+  /** Shows the code with which the shopper fetches an order. */
+  orderQrcode(this: OrderListPage, { offline_qrcode, order_no }: { offline_qrcode?: string, order_no?: string }): void {
+    if (offline_qrcode) {
+      this.qrcode = offline_qrcode
+      return
+    }
+    showLoading({ title: '正在加载', mask: true })
+    request<{ url?: string }>(this, {
+      url: ordersOf(this.kind).code,
+      data: { order_no },
+      complete: hideLoading,
+      success: ({ code, msg, data }) => {
+        if (code === 0 && data.url) this.qrcode = data.url
+        else showModal({ title: '提示', content: msg, showCancel: false })
+      },
+    })
+  },
+}
