@@ -1,7 +1,11 @@
 import { address, type Address } from '@/core/address'
 import { api } from '@/core/api'
-import type { Figure } from '@/core/values'
+import { isOn, type Figure } from '@/core/values'
 import type { GoodsState } from './goods/host'
+import type { GoodsRecord } from './goods/records'
+import {
+  choice, inModal, inToast, inWarning, open, points, pointsStock, sale, saleBegun, saleStock, stock, type Step,
+} from './goods/steps'
 
 /** The ways of buying, each with goods, orders and words of its own. Everything that they share asks here. */
 
@@ -25,12 +29,16 @@ interface GoodsOf {
   /** Stands before the number of units sold; without it nobody is told. */
   sold?: string
   quantity: boolean
+  /** The most that one order may hold, beside the limit that any goods can have. */
+  most?(goods: GoodsRecord): Figure | undefined
   /** Tells the price of a choice; without it the goods record knows. */
-  prices?: { url: string, type?: string }
+  prices?: { url: string, type?: string, /** The goods record lists other prices than these. */ unlisted?: true }
   comments?: string
   /** Only kinds with a poster can be shared. */
   poster?: string
   buttons(page: GoodsState): BuyButton[]
+  /** What a tap on a buy button goes through, in this order, before anything is bought. */
+  steps: Step[]
 }
 
 export interface Tab { status: number, text: string }
@@ -87,6 +95,7 @@ export const kinds = {
       comments: api.default.comment_list,
       poster: api.default.goods_qrcode,
       buttons: () => [{ text: '加入购物车', run: 'addCart', second: true }, { text: '立即购买', run: 'buyNow' }],
+      steps: [open, inToast(stock, choice)],
     },
     orders: mallOrders,
   },
@@ -94,12 +103,13 @@ export const kinds = {
     goods: {
       page: gid => address('/pt/details/details', { gid }), home: '/pt/index/index',
       currency: 'money', quantity: true,
-      prices: { url: api.group.goods_attr_info },
+      prices: { url: api.group.goods_attr_info, unlisted: true },
       poster: api.group.goods_qrcode,
       buttons: ({ goods, oid }) => [
-        ...Number(goods?.is_only) === 1 ? [{ text: '单独购买', run: 'onlyBuy', price: 'single_price', second: true } as const] : [],
+        ...isOn(goods?.is_only) ? [{ text: '单独购买', run: 'onlyBuy', price: 'single_price', second: true } as const] : [],
         { text: Number(oid) ? '参团' : '拼团', run: 'buyNow', price: 'group_price' },
       ],
+      steps: [open, inWarning(stock, choice)],
     },
     orders: {
       submit: api.group.submit,
@@ -117,10 +127,12 @@ export const kinds = {
     goods: {
       page: id => address('/miaosha/details/details', { id }), home,
       currency: 'money', sold: '已抢：', quantity: true,
-      prices: { url: api.default.goods_attr_info, type: 'ms' },
+      most: ({ miaosha }) => miaosha?.buy_max,
+      prices: { url: api.default.goods_attr_info, type: 'ms', unlisted: true },
       comments: api.miaosha.comment_list,
       poster: api.miaosha.goods_qrcode,
       buttons: () => [{ text: '立即购买', run: 'buyNow' }],
+      steps: [inModal(sale), open, inWarning(saleStock, saleBegun, stock, choice)],
     },
     orders: {
       submit: api.miaosha.submit,
@@ -141,6 +153,7 @@ export const kinds = {
       comments: api.book.goods_comment,
       poster: api.book.goods_qrcode,
       buttons: () => [{ text: '立即预约', run: 'bespeakNow' }],
+      steps: [open, inModal(choice)],
     },
     orders: {
       submit: api.book.submit,
@@ -157,6 +170,7 @@ export const kinds = {
       page: goods_id => address('/pages/integral-mall/goods-info/index', { goods_id }), home,
       currency: 'points', quantity: false,
       buttons: () => [{ text: '立即兑换', run: 'exchangeGoods' }],
+      steps: [open, inWarning(choice, points, pointsStock)],
     },
     orders: {
       submit: api.integral.submit,
@@ -174,6 +188,7 @@ export const kinds = {
       currency: 'steps', quantity: true,
       prices: { url: api.default.goods_attr_info },
       buttons: () => [{ text: '立即兑换', run: 'exchangeGoods' }],
+      steps: [open, inWarning(choice)],
     },
     orders: { ...mallOrders, submit: api.step.submit },
   },

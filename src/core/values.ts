@@ -14,3 +14,7 @@ export type List<Item> = Item[] | Record<string, Item | null> | string | null
 /** The entries of a list that are there. */
 export const listOf = <Item>(list: List<Item> | undefined): Item[] =>
   typeof list === 'object' && list ? Object.values(list).filter((item): item is Item => item !== null && item !== undefined) : []
+
+/** The fields of a record that are there: null counts as missing. */
+export const fieldsOf = <Fields extends object>(record: { [Name in keyof Fields]?: Fields[Name] | null }): Partial<Fields> =>
+  Object.fromEntries(Object.entries(record).filter(([, value]) => value !== null)) as Partial<Fields>

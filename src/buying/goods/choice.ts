@@ -1,7 +1,8 @@
-import type { AttrCombination, AttrGroup, AttrValue } from './records'
+import { listOf, type Figure } from '@/core/values'
+import type { AttrCombination, AttrGroup, AttrValue, GoodsAnswer } from './records'
 
 /** A chosen value with its group, as checkouts want it. */
-export interface AttrChoice { attr_group_id?: number | string, attr_group_name?: string, attr_id: number, attr_name?: string }
+export interface AttrChoice { attr_group_id?: Figure, attr_group_name?: string, attr_id: Figure, attr_name?: string }
 
 const keyOf = (ids: unknown[]): string => ids.map(Number).sort((one, other) => one - other).join()
 
@@ -10,7 +11,10 @@ const indexes = new WeakMap<AttrCombination[], Map<string, AttrCombination>>()
 /** The combinations by their values. It is made once for each goods, since there may be thousands. */
 function byValues(combinations: AttrCombination[]): Map<string, AttrCombination> {
   let index = indexes.get(combinations)
-  if (!index) indexes.set(combinations, index = new Map(combinations.map(item => [keyOf((item.attr_list ?? []).map(({ attr_id }) => attr_id)), item])))
+  if (!index) {
+    index = new Map(combinations.map(item => [keyOf(item.attr_list.map(({ attr_id }) => attr_id)), item]))
+    indexes.set(combinations, index)
+  }
   return index
 }
 
@@ -21,11 +25,15 @@ export const findCombination = (groups: AttrGroup[], combinations: AttrCombinati
   byValues(combinations).get(keyOf(groups.map(group => chosen(group)?.attr_id)))
 
 /** The groups of a goods before the shopper chooses. A goods without attributes of its own has its only value chosen. */
-export function openChoice(groups: Partial<AttrGroup>[], combinations: AttrCombination[], ofItself: boolean): AttrGroup[] {
+export function openChoice(groups: GoodsAnswer['attr_group_list'], combinations: AttrCombination[], ofItself: boolean): AttrGroup[] {
   byValues(combinations) // so that the first tap doesn't wait for it
-  return groups
-    .filter((group): group is AttrGroup => Boolean(group.attr_list?.length))
-    .map((group, index) => ({ ...group, attr_list: group.attr_list.map((value, at) => ({ ...value, checked: value.checked || (ofItself && index + at === 0), attr_num_0: false })) }))
+  return listOf(groups)
+    .map(group => ({ ...group, attr_list: listOf(group.attr_list) }))
+    .filter(({ attr_list }) => attr_list.length)
+    .map(({ attr_list, ...group }, index) => ({
+      ...group,
+      attr_list: attr_list.map((value, at) => ({ ...value, checked: value.checked || (ofItself && index + at === 0), attr_num_0: false })),
+    }))
 }
 
 /** Chooses a value, or gives it up where it was chosen, and marks what is sold out beside the rest of the choice. */
@@ -38,20 +46,18 @@ export function choose(groups: AttrGroup[], group: AttrGroup, value: AttrValue, 
   groups.forEach(({ attr_list }, at) => {
     // Only a value that would make the choice complete can be sold out; a goods with one group tells its stock by itself.
     const last = groups.length > 1 && ids.every((id, other) => id !== undefined || other === at)
-    for (const item of attr_list) item.attr_num_0 = last && !item.checked && isSoldOut(index.get(keyOf(ids.map((id, other) => other === at ? item.attr_id : id))))
+    const beside = (id: Figure) => index.get(keyOf(ids.map((other, group) => group === at ? id : other)))
+    for (const item of attr_list) item.attr_num_0 = last && !item.checked && isSoldOut(beside(item.attr_id))
   })
 }
 
 const isSoldOut = (combination: AttrCombination | undefined): boolean => Number(combination?.num ?? 1) <= 0
 
-/** One choice for each group; a group's name where nothing is chosen in it. */
-export function readChoice(groups: AttrGroup[]): { attr: AttrChoice[], missing?: string } {
-  const missing = groups.find(group => !chosen(group))
-  if (missing) return { attr: [], missing: missing.attr_group_name ?? '' }
-  return {
-    attr: groups.map(group => {
-      const { attr_id, attr_name } = chosen(group)!
-      return { attr_group_id: group.attr_group_id, attr_group_name: group.attr_group_name, attr_id, attr_name }
-    }),
-  }
+/** One choice for each group, or nothing as long as one lacks it. */
+export function readChoice(groups: AttrGroup[]): AttrChoice[] | undefined {
+  const attr = groups.flatMap(group => {
+    const { attr_id, attr_name } = chosen(group) ?? {}
+    return attr_id === undefined ? [] : { attr_group_id: group.attr_group_id, attr_group_name: group.attr_group_name, attr_id, attr_name }
+  })
+  return attr.length === groups.length ? attr : undefined
 }

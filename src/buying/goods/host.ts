@@ -1,7 +1,8 @@
-import { pagedList, type PagedList } from '@/core/paged-list'
 import type { GoodsKind } from '@/buying/kinds'
+import { pagedList, type PagedList } from '@/core/paged-list'
+import type { Figure, List } from '@/core/values'
 import type { Page } from '@/platform/page'
-import type { AttrGroup, CommentCount, Figure, GoodsComment, GoodsRecord, SaleFigures } from './records'
+import type { AttrGroup, CommentCount, GoodsComment, GoodsRecord, SaleFigures } from './records'
 
 /** What a page of a goods holds for the goods parts. */
 export interface GoodsState {
@@ -19,16 +20,18 @@ export interface GoodsState {
   comment_list: PagedList<GoodsComment>
   comment_count: CommentCount
 
-  /** Flash sale: the figures of the choice. */
+  /** Flash sale: the figures of the choice, and when the sale begins by the phone's clock. */
   miaosha_data: SaleFigures | null
-  /** Points goods: the points, the money and the stock of the choice. */
+  sale_begins: number
+  /** Points goods: the shopper's points, and the points, the money and the stock of the choice. */
+  user_integral?: Figure
   attr_integral?: Figure
   attr_price?: Figure
   attr_num?: Figure
-  /** Group buying: whether the picker is open for a group, the group to join, its sizes with the chosen one, and what a group saves. */
-  groupNum?: boolean
+  /** Group buying: whether the picker shows what a group pays; the group to join, its sizes with the chosen one, and what a group saves. */
+  groupNum: boolean
   oid?: Figure
-  attr_group_num?: { attr_group_name?: string, attr_list?: { id: Figure, group_num?: Figure, checked?: boolean }[] }
+  attr_group_num?: { attr_group_name?: string, attr_list?: List<{ id: Figure, group_num?: Figure, checked?: boolean }> }
   group_checked?: Figure
   reduce_price?: Figure
 }
@@ -48,10 +51,12 @@ export const goodsState = (kind: GoodsKind): GoodsState => ({
   comment_list: pagedList<GoodsComment>(),
   comment_count: {},
   miaosha_data: null,
+  sale_begins: 0,
+  user_integral: undefined,
   attr_integral: undefined,
   attr_price: undefined,
   attr_num: undefined,
-  groupNum: undefined,
+  groupNum: kind === 'group',
   oid: undefined,
   attr_group_num: undefined,
   group_checked: undefined,

@@ -4,7 +4,8 @@ import { choicePrice, goodsPrices, type Amount, type Viewer } from './prices'
 import type { GoodsRecord } from './records'
 
 const goods: GoodsRecord = {
-  id: 1, cover_pic: '', pic_list: [], attr: [], price: '59', min_price: '49', original_price: '79', sales: 12, unit: '只', integral: 300, group_num: 3, group_price: '39', single_price: '59',
+  id: 1, cover_pic: '', pic_list: [], service_list: [], attr: [], price: '59', min_price: '49', original_price: '79',
+  sales: 12, unit: '只', integral: 300, group_num: 3, group_price: '39', single_price: '59',
 }
 const guest: Viewer = { member: false, memberPrices: true, sales: true, stepUnit: '活力币' }
 const member = { ...guest, member: true }
@@ -30,14 +31,16 @@ test.each<[GoodsKind, string, Partial<GoodsRecord>, Viewer, string]>([
   ['step', 'steps', {}, guest, '59活力币 / 原价：79'],
 ])('%s: %s', (kind, _, more, viewer, text) => {
   const prices = goodsPrices({ ...goods, ...more }, { kind, reduce_price: '20.00' }, viewer)
-  const { beside } = prices
-  expect([amount(prices.amount) + (prices.member ? ' 会员' : ''), beside && (beside.label ?? '') + beside.text, prices.sold, ...prices.group].filter(Boolean).join(' / ')).toBe(text)
+  const { beside, member, sold, group } = prices
+  const lines = [amount(prices.amount) + (member ? ' 会员' : ''), beside && (beside.label ?? '') + beside.text, sold, ...group]
+  expect(lines.filter(Boolean).join(' / ')).toBe(text)
 })
 
 test.each<[GoodsKind, Parameters<typeof choicePrice>[1], string]>([
   ['mall', { kind: 'mall' }, '59'],
   ['group', { kind: 'group', groupNum: true }, '39'],
   ['group', { kind: 'group', groupNum: false }, '59'],
+  ['flash', { kind: 'flash' }, '49'],
   ['points', { kind: 'points' }, '300积分 + 59'],
   ['points', { kind: 'points', attr_integral: 500, attr_price: '0' }, '500积分'],
   ['step', { kind: 'step' }, '59活力币'],

@@ -1,12 +1,16 @@
-import { central } from '@/core/store'
-import type { GoodsState } from './host'
 import { goodsOf } from '@/buying/kinds'
-import type { Figure, GoodsRecord } from './records'
+import { central } from '@/core/store'
+import { isOn, type Figure } from '@/core/values'
+import type { GoodsState } from './host'
+import type { GoodsRecord } from './records'
 
 /** What the shopper pays: points or the like, money, or both. A text as "价格面议" may stand for the money. */
 export interface Amount { points?: Figure, unit?: string, money?: Figure }
 
-type Host = Pick<GoodsState, 'kind' | 'reduce_price' | 'groupNum' | 'attr_integral' | 'attr_price'>
+/** Nobody may know what a choice costs. */
+export const isKnown = ({ points, money }: Amount): boolean => (points ?? money) !== undefined
+
+type Host = Pick<GoodsState, 'kind'> & Partial<Pick<GoodsState, 'reduce_price' | 'groupNum' | 'attr_integral' | 'attr_price'>>
 
 /** Who looks, as far as prices depend on it. */
 export interface Viewer { member: boolean, memberPrices: boolean, sales: boolean, stepUnit: string }
@@ -30,9 +34,9 @@ interface GoodsPrices {
 }
 
 const positive = (value: unknown): value is Figure => Number(value) > 0
-export const isNegotiable = (goods: GoodsRecord): boolean => Boolean(Number(goods.is_negotiable))
 
-const paysMemberPrice = ({ min_member_price, mch }: GoodsRecord, { member, memberPrices }: Viewer): boolean => memberPrices && member && positive(min_member_price) && !mch
+const paysMemberPrice = ({ min_member_price, mch }: GoodsRecord, { member, memberPrices }: Viewer): boolean =>
+  memberPrices && member && positive(min_member_price) && !mch
 
 /** The prices under the pictures. */
 export function goodsPrices(goods: GoodsRecord, { kind, reduce_price }: Host, viewer: Viewer): GoodsPrices {
@@ -40,21 +44,22 @@ export function goodsPrices(goods: GoodsRecord, { kind, reduce_price }: Host, vi
   const { price, min_price, original_price, min_member_price, mch, integral } = goods
   const lowest = positive(min_price) ? min_price : price
   const original = positive(original_price) ? { text: '￥' + original_price, struck: true } : undefined
-  const negotiable = isNegotiable(goods)
   const group = kind === 'group' ? [`${goods.group_num ?? 0}人拼团`, `拼团立省¥${reduce_price ?? 0}`] : []
 
-  if (currency === 'steps') return { amount: { points: price, unit: viewer.stepUnit }, member: false, beside: original && { label: '原价：', text: String(original_price), struck: true }, group }
-  if (negotiable) return { amount: { money: min_price || '价格面议' }, member: false, group }
+  if (currency === 'steps') return {
+    amount: { points: price, unit: viewer.stepUnit }, member: false, group,
+    beside: original && { label: '原价：', text: String(original_price), struck: true },
+  }
+  if (isOn(goods.is_negotiable)) return { amount: { money: min_price || '价格面议' }, member: false, group }
 
-  const forMembers = positive(min_member_price)
   const member = paysMemberPrice(goods, viewer)
   const money = member ? min_member_price : lowest
-  const missed = forMembers && !viewer.member && goods.is_level !== false
+  const missed = positive(min_member_price) && !viewer.member && isOn(goods.is_level ?? 1)
   const beside = missed && mch && Number(price) > Number(lowest) ? { text: '￥' + price }
     : missed && !mch && viewer.memberPrices ? { label: '会员价', text: '￥' + min_member_price } : original
   return {
     amount: currency === 'points' ? { points: integral, unit: '积分', money: positive(money) ? money : undefined } : { money },
-    member: member && goods.is_level === true,
+    member: member && isOn(goods.is_level),
     beside,
     sold: sold && viewer.sales ? `${sold}${goods.sales ?? 0} ${goods.unit ?? ''}`.trim() : undefined,
     group,
@@ -62,7 +67,8 @@ export function goodsPrices(goods: GoodsRecord, { kind, reduce_price }: Host, vi
 }
 
 /** The price of the choice, in the attribute picker. */
-export function choicePrice(goods: GoodsRecord, { kind, groupNum, attr_integral, attr_price }: Host, viewer: Viewer): Amount & { member: boolean } {
+export function choicePrice(goods: GoodsRecord, page: Host, viewer: Viewer): Amount & { member: boolean } {
+  const { kind, groupNum, attr_integral, attr_price } = page
   const { currency } = goodsOf(kind)
   if (currency === 'points') {
     const money = attr_price ?? goods.price
@@ -70,8 +76,10 @@ export function choicePrice(goods: GoodsRecord, { kind, groupNum, attr_integral,
   }
   if (currency === 'steps') return { points: goods.price, unit: viewer.stepUnit, member: false }
   // Until the server has told the price of a choice, it is the one on the page.
-  if (kind === 'mall' && goods.is_member_price === undefined && paysMemberPrice(goods, viewer)) return { money: goods.min_member_price, member: true }
-  const alone = kind === 'group' && !groupNum
-  const money = kind === 'group' ? alone ? goods.single_price : goods.group_price : goods.price
-  return { money, member: goods.is_member_price === true && !alone }
+  if (goods.is_member_price === undefined && (kind === 'flash' || (kind === 'mall' && paysMemberPrice(goods, viewer)))) {
+    const { amount, member } = goodsPrices(goods, page, viewer)
+    return { ...amount, member }
+  }
+  if (kind === 'group' && !groupNum) return { money: goods.single_price, member: false }
+  return { money: kind === 'group' ? goods.group_price : goods.price, member: goods.is_member_price === true }
 }

@@ -1,10 +1,8 @@
 import { markRaw } from 'vue'
-
-/** The server writes numbers as numbers or as text. */
-export type Figure = number | string
+import { fieldsOf, listOf, type Figure, type Flag, type List } from '@/core/values'
 
 export interface AttrValue {
-  attr_id: number
+  attr_id: Figure
   attr_name?: string
   /** The shopper chose it. */
   checked?: boolean
@@ -24,6 +22,9 @@ export interface AttrCombination {
 
 interface Merchant { id: Figure, name?: string, logo?: string, goods_num?: Figure, sale_num?: Figure }
 
+/** A goods in the flash sale; times in seconds. */
+interface Sale { buy_max?: Figure, begin_time?: Figure, end_time?: Figure, now_time?: Figure, [further: string]: unknown }
+
 /** Figures of a choice in a flash sale. */
 export interface SaleFigures { price?: Figure, miaosha_num?: Figure, rest_num?: Figure, is_member_price?: boolean, pic?: string }
 
@@ -37,61 +38,83 @@ export interface GoodsRecord {
   /** The picture of the chosen combination. */
   attr_pic?: string
   video_url?: string
+  /** What the choice costs; missing where nobody knows. */
   price?: Figure
   min_price?: Figure
   original_price?: Figure
   min_member_price?: Figure
-  is_level?: boolean
+  is_level?: Flag
+  /** Whether the price of the choice is one for members; missing until the server has told that price. */
   is_member_price?: boolean
   /** The price is told on request; nothing can be bought here. */
-  is_negotiable?: Figure | boolean
+  is_negotiable?: Flag
   num?: Figure
   one_buy_limit?: Figure
   use_attr?: Figure
   sales?: Figure
   unit?: string
-  service_list?: string[]
+  service_list: string[]
   max_share_price?: Figure
-  is_share?: Figure | boolean
-  is_favorite?: Figure
-  mch?: Merchant | null
+  is_share?: Flag
+  is_favorite?: Flag
+  mch?: Merchant
   attr: AttrCombination[]
 
   // Some kinds of goods only.
   group_price?: Figure
   single_price?: Figure
-  is_only?: Figure
+  is_only?: Flag
   group_num?: Figure
   integral?: Figure
-  miaosha?: { buy_max?: Figure, begin_time?: Figure, end_time?: Figure, now_time?: Figure, [further: string]: unknown } | null
+  miaosha?: Sale
   /** Where it can be delivered, if not everywhere. */
   content?: string
 }
 
 /** A goods as the servers' answers bring it. */
-export type GoodsAnswer = Omit<Partial<GoodsRecord>, 'pic_list' | 'attr'> & {
-  pic_list?: (string | { pic_url?: string })[] | null
-  attr?: AttrCombination[] | string | null
-  attr_group_list?: Partial<AttrGroup>[]
+export type GoodsAnswer = { [Field in Exclude<keyof GoodsRecord, 'pic_list' | 'service_list' | 'attr'>]?: GoodsRecord[Field] | null } & {
+  pic_list?: List<string | { pic_url?: string }>
+  service_list?: List<string>
+  /** A list, or its JSON text. */
+  attr?: List<AttrCombination>
+  attr_group_list?: List<Omit<AttrGroup, 'attr_list'> & { attr_list?: List<AttrValue> }>
 }
 
 /** Brings an answer into the form that pages and parts read. */
-export function readGoods({ pic_list, attr, id = '', ...rest }: GoodsAnswer): GoodsRecord {
-  const pictures = (pic_list ?? []).flatMap(item => (typeof item === 'string' ? item : item.pic_url) || [])
-  return { ...rest, id, pic_list: pictures, cover_pic: pictures[0] ?? rest.cover_pic ?? '', attr: markRaw(readCombinations(attr)) }
+export function readGoods(answer: GoodsAnswer): GoodsRecord {
+  const told = fieldsOf<GoodsRecord>(answer as { [Name in keyof GoodsRecord]?: GoodsRecord[Name] | null })
+  const pic_list = listOf(answer.pic_list).flatMap(item => (typeof item === 'string' ? item : item.pic_url) || [])
+  return {
+    ...told, id: told.id ?? '', pic_list, cover_pic: pic_list[0] ?? told.cover_pic ?? '', service_list: listOf(answer.service_list),
+    attr: markRaw(readCombinations(answer)),
+  }
 }
 
-function readCombinations(attr: GoodsAnswer['attr']): AttrCombination[] {
+/** The combinations of a goods. One without a price of its own costs what the goods costs. */
+function readCombinations({ attr, price, integral }: GoodsAnswer): AttrCombination[] {
+  const own = (figure: Figure | undefined, otherwise: Figure | null | undefined) => Number(figure) > 0 ? figure : otherwise ?? undefined
+  return listOf(typeof attr === 'string' ? parse(attr) : attr).map(item => ({
+    ...item, attr_list: listOf(item.attr_list), price: own(item.price, price), integral: own(item.integral, integral),
+  }))
+}
+
+function parse(text: string): List<AttrCombination> {
   try {
-    const list: unknown = typeof attr === 'string' ? JSON.parse(attr) : attr
-    return Array.isArray(list) ? list : []
+    return JSON.parse(text) as List<AttrCombination>
   } catch {
-    return []
+    return null
   }
 }
 
 /** A buyer's words about a goods. */
-export interface GoodsComment { avatar_url?: string, nickname?: string, addtime?: string, content?: string, pic_list?: string[], reply_content?: string }
+export interface GoodsComment {
+  avatar_url?: string
+  nickname?: string
+  addtime?: string
+  content?: string
+  pic_list?: List<string>
+  reply_content?: string
+}
 
 /** How many comments there are: all, good, medium and bad ones. */
 export interface CommentCount { score_all?: Figure, score_3?: Figure, score_2?: Figure, score_1?: Figure }

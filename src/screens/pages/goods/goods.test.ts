@@ -49,7 +49,8 @@ test('a merchant\'s goods goes to the checkout under the merchant', async () => 
   await tap('立即购买')
   await tap('立即购买')
   await expect.poll(route).toBe('pages/new-order-submit/new-order-submit')
-  expect(readRecord(currentPage()!.options.mch_list)).toEqual([{ mch_id: 1, goods_list: [{ goods_id: '25', num: 1, attr: [{ attr_group_id: 250, attr_id: 25000 }] }] }])
+  const goods_list = [{ goods_id: '25', num: 1, attr: [{ attr_group_id: 250, attr_id: 25000 }] }]
+  expect(readRecord(currentPage()!.options.mch_list)).toEqual([{ mch_id: 1, goods_list }])
 })
 
 test('a goods that is gone says so, sells nothing and leads to the home page', async () => {

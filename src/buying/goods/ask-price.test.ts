@@ -1,0 +1,113 @@
+// @vitest-environment happy-dom
+import { expect, test, vi } from 'vitest'
+import type { GoodsKind } from '@/buying/kinds'
+import { api } from '@/core/api'
+import type { RequestOptions } from '@/core/request'
+import { feedback } from '@/platform/feedback'
+import { fakePage } from '../../../tests/fake-page'
+import { goodsState, type GoodsState } from './host'
+import { checkChoice, goodsParts } from './operations'
+import type { GoodsAnswer } from './records'
+
+/** Requests that wait for an answer. */
+let asked: RequestOptions[] = []
+vi.mock('@/core/request', () => ({ request: (_: unknown, options: RequestOptions) => { asked.push(options) } }))
+
+const answer = {
+  price: '45.00', num: 8, pic: '/blue.png', is_member_price: true, single_price: '52.00',
+  miaosha: { price: '19.90', miaosha_num: 3, rest_num: 2, is_member_price: false, pic: '/sale.png' },
+}
+
+const blue = { attr_id: 12, attr_name: '蓝' }
+const red = { attr_id: 13, attr_name: '红' }
+
+function open(kind: GoodsKind, more: Partial<GoodsState> = {}, record: GoodsAnswer = {}) {
+  asked = []
+  const page = fakePage({ ...goodsState(kind), id: 90, ...more })
+  goodsParts.showGoods.call(page, {
+    id: 7, price: '59.00', group_price: '39.00', single_price: '59.00', num: 20, use_attr: 1,
+    attr_group_list: [{ attr_group_id: 1, attr_list: [blue, red] }],
+    attr: [{ attr_list: [blue], num: 5, price: '49.00', pic: '/blue.png' }, { attr_list: [red], num: 1, price: 0 }], ...record,
+  })
+  return page
+}
+
+function tap(page: ReturnType<typeof open>, { attr_id }: typeof blue): void {
+  const group = page.attr_group_list[0]!
+  goodsParts.storeAttrClick.call(page, group, group.attr_list.find(value => value.attr_id === attr_id)!)
+}
+
+function answerWith(data: object, code = 0): void {
+  const { success, complete } = asked.shift()!
+  success?.({ code, msg: code ? '活动已结束' : '', data })
+  complete?.({ errMsg: 'request:ok' })
+}
+
+test.each<[GoodsKind, string, object, object]>([
+  ['mall', api.default.goods_attr_info, { goods_id: 7, type: '', group_checked: 0 }, { price: '45.00', num: 8, is_member_price: true }],
+  ['group', api.group.goods_attr_info, { goods_id: 7, group_checked: 4 }, { group_price: '45.00', single_price: '52.00', num: 8 }],
+  ['flash', api.default.goods_attr_info, { goods_id: 90, type: 'ms' }, { price: '19.90', num: 3, attr_pic: '/sale.png' }],
+  ['booking', api.book.goods_attr_info, { goods_id: 7 }, { price: '45.00' }],
+  ['step', api.default.goods_attr_info, { goods_id: 7, type: '' }, { price: '45.00' }],
+])('%s asks for the figures of a choice and shows them', (kind, url, fields, figures) => {
+  const page = open(kind, { group_checked: kind === 'group' ? 4 : undefined })
+  tap(page, blue)
+  expect(asked[0]).toMatchObject({ url, data: { ...fields, attr_list: [12] } })
+  answerWith(answer)
+  expect(page.goods).toMatchObject(figures)
+  expect(page.miaosha_data?.rest_num).toBe(kind === 'flash' ? 2 : undefined)
+})
+
+test('a refused price is the one that the goods record lists', () => {
+  const page = open('mall')
+  tap(page, blue)
+  answerWith(answer)
+  tap(page, red)
+  answerWith({}, 1)
+  expect(page.goods).toMatchObject({ price: '59.00', num: 1, is_member_price: false })
+  expect(page.goods!.attr_pic).toBeUndefined()
+})
+
+test.each<[GoodsKind, GoodsAnswer]>([
+  ['group', {}], ['flash', { miaosha: {} }],
+])('%s: at a price that nobody knows nothing is bought', (kind, record) => {
+  const page = open(kind, { show_attr_picker: true }, record)
+  tap(page, blue)
+  answerWith(answer)
+  tap(page, red)
+  answerWith({}, 1)
+  expect(feedback.toast?.title).toBe('活动已结束')
+  expect(page.goods).toMatchObject({ price: undefined, num: undefined, single_price: undefined })
+  expect(checkChoice(page)).toBeUndefined()
+  answerWith(answer)
+  expect(checkChoice(page)).toMatchObject([{ attr_id: 13 }])
+})
+
+test('a group goods without a single price isn\'t sold alone for nothing', () => {
+  const page = open('group', { show_attr_picker: true, groupNum: false })
+  tap(page, blue)
+  answerWith({ ...answer, single_price: 0 })
+  expect(checkChoice(page)).toBeUndefined()
+})
+
+test('an answer to an earlier choice is dropped', () => {
+  const page = open('mall')
+  tap(page, blue)
+  tap(page, red)
+  answerWith({ price: '1.00' })
+  expect(page.goods!.price).toBe('59.00')
+  expect(feedback.loading).not.toBeNull()
+  answerWith({ price: '2.00' })
+  expect(page.goods!.price).toBe('2.00')
+  expect(feedback.loading).toBeNull()
+})
+
+test('points goods know the figures of a choice by themselves', () => {
+  const attr = [{ attr_list: [blue], num: 5, integral: 500, price: 0, pic: '/blue.png' }]
+  const page = open('points', {}, { price: '9.90', integral: 300, attr })
+  tap(page, blue)
+  expect(asked).toEqual([])
+  expect(page).toMatchObject({ attr_integral: 500, attr_price: '9.90', attr_num: 5, goods: { num: 5, attr_pic: '/blue.png' } })
+  tap(page, red)
+  expect(page).toMatchObject({ attr_integral: undefined, attr_price: undefined, attr_num: undefined })
+})
