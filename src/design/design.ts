@@ -1,98 +1,71 @@
-import { entriesOf, isRecord, recordsOf, type Countdown, type Countdowns, type DesignBlock, type LinkItem } from './host'
-import type {
-  ActivityPopup, BookingGoods, Category, FlashSale, GroupBuying, Module, ModuleSettings, PictureBlock, PurchaseBubble, ShopRow,
-} from './records'
-import type { StoreRecord } from '@/core/records'
 import { timeLeft, type TimeLeft } from '@/core/timers'
-
-/** A page as the operator designed it: a list of blocks (`status` "diy"), or a list of modules with their content beside it. */
-export interface Design extends Partial<ReturnType<typeof designContent>> {
-  status?: string
-  /** The page's title. */
-  info?: string
-}
-
-/** What a page shows of its design. */
-export const designContent = () => ({
-  template: '' as DesignBlock[] | '',
-  time_all: {} as Countdowns,
-  act_modal_list: [] as ActivityPopup[],
-  module_list: [] as Module[],
-  update_list: {} as Partial<ModuleSettings>,
-  block_list: [] as PictureBlock[],
-  nav_icon_list: [] as LinkItem[],
-  nav_count: 1 as number | string,
-  cat_list: [] as Category[],
-  cat_goods_cols: 0 as number | string,
-  miaosha: '' as FlashSale | '',
-  pintuan: { goods_list: [] } as GroupBuying,
-  yuyue: [] as BookingGoods[],
-  mch_list: [] as ShopRow[],
-  store: null as StoreRecord | null,
-})
-
-const fields = Object.keys(designContent()) as (keyof Design)[]
-
-/** The fields that an answer brings; what it lacks stays as it is on the page. A list that isn't one is empty. */
-export function contentOf(design: Design): Partial<Design> {
-  const initial: Design = designContent()
-  const read = (name: keyof Design) => {
-    const value = design[name]
-    if (Array.isArray(initial[name])) return recordsOf(value)
-    return value ?? initial[name]
-  }
-  return Object.fromEntries(fields.filter(name => name in design).map(name => [name, read(name)]))
-}
-
-/** The blocks of a design, each with settings, if empty ones. */
-export const blocksOf = ({ template }: Design): DesignBlock[] =>
-  (entriesOf(template) as (DesignBlock | null)[]).map(block => ({ type: '', ...block, param: isRecord(block?.param) ? block.param : {} }))
+import { isOn, listOf, placesOf } from '@/core/values'
+import type { ActivityPopup, Countdowns, Design, DesignBlock } from './records'
 
 export const isBlockDesign = ({ status }: Design): boolean => status === 'diy'
 
-export const isShowing = ({ show }: ActivityPopup): boolean => Boolean(show) && Number(show) !== 0
+/** The blocks of a design, each with settings, if empty ones, and with its countdowns. */
+export const blocksOf = ({ template, time_all }: Design): DesignBlock[] => placesOf(template).map(([place, { type, param }]) => ({
+  type,
+  param: typeof param === 'object' && param ? param : {},
+  countdowns: time_all?.[`${type}_${place}`]?.param,
+}) as DesignBlock)
 
-/** Leaves out popups that never show, and those that show once and have been let through already. */
+/** The popups of a design that have a picture and are switched on. */
+export const popupsOf = ({ act_modal_list }: Design): ActivityPopup[] => listOf(act_modal_list)
+  .map(popup => ({ ...popup, list: listOf(popup.list).filter(({ pic_url }) => pic_url) }))
+  .filter(({ show, list }) => isOn(show) && list.length)
+
+/** Leaves out popups that show once and have been let through already; of several for one page only the last comes. */
 export function popupsToShow(list: ActivityPopup[], shown: Set<string>): ActivityPopup[] {
-  return [...list].reverse().filter(({ status, page_id, show }) => {
-    const seen = shown.has(String(page_id)) && Number(status ?? 0) === 0
-    if (seen || show === false || Number(show) === 0) return false
-    shown.add(String(page_id))
-    return true
+  return list.toReversed().filter(({ status, page_id }) => {
+    if (shown.has(String(page_id)) && Number(status ?? 0) === 0) return false
+    return shown.add(String(page_id))
   }).reverse()
 }
 
-/** What the server tells about the latest purchase; `cha_time` is its age in seconds. */
+/** What the server tells about the latest purchase. */
 export interface Purchase { type?: string, url?: string, user?: string, avatar_url?: string, address?: string, content?: string }
 
-const shortened = (text = '', length: number): string => text.length > length ? text.slice(0, length) + '...' : text
+/** The same for the ticker, with the time since then. */
+export interface PurchaseBubble extends Purchase { time: string }
 
-export function purchaseBubble({ type, url, user, avatar_url, address, content }: Purchase, age: number): PurchaseBubble {
+const shortened = (text: string | undefined, length: number): string =>
+  text && text.length > length ? text.slice(0, length) + '...' : text ?? ''
+
+export function purchaseBubble(purchase: Purchase, age: number): PurchaseBubble {
   const [minutes, seconds] = [Math.floor(age / 60) % 60, age % 60]
   return {
+    ...purchase, user: shortened(purchase.user, 4), address: shortened(purchase.address, 7),
     time: (minutes ? minutes + '分' : '') + seconds + '秒',
-    user: shortened(user, 4), address: shortened(address, 7), type, url, avatar_url, content,
   }
 }
 
-const secondsOf = ({ d = 0, h = '0', m = '0', s = '0' }: Partial<TimeLeft>): number => ((Number(d) * 24 + Number(h)) * 60 + Number(m)) * 60 + Number(s)
+const secondsOf = ({ d = 0, h = '0', m = '0', s = '0' }: Partial<TimeLeft> = {}): number =>
+  ((Number(d) * 24 + Number(h)) * 60 + Number(m)) * 60 + Number(s)
 
 /** The countdowns of a page's blocks: the seconds that the longest runs, and what brings all up to date when some of them have passed. */
-export function countdownsIn(all: Countdowns): { longest: number, update(passed: number): void } {
-  const running: { record: { time_list?: Partial<TimeLeft> }, seconds: number }[] = []
-  const add = (record: { time_list?: Partial<TimeLeft> }) => {
-    const seconds = secondsOf(record.time_list ?? {})
-    if (seconds > 0) running.push({ record, seconds })
+export function countdownsIn(blocks: DesignBlock[]): { longest: number, update(passed: number): void } {
+  const running: { record: Countdowns, begin: number, end: number }[] = []
+  const add = (record: Countdowns, begin: number, seconds: number) => {
+    if (seconds > 0) running.push({ record, begin, end: begin + seconds })
   }
-  for (const record of Object.values(all)) {
-    if (!record?.param) continue
-    add(record.param)
-    for (const entry of recordsOf<{ goods_list?: unknown }>(record.param.list)) recordsOf<Countdown>(entry.goods_list).forEach(add)
+  for (const { countdowns } of blocks) {
+    if (!countdowns) continue
+    const { time_list, start_time, end_time, list } = countdowns
+    const first = secondsOf(time_list)
+    add(countdowns, 0, first)
+    if (Number(start_time) > 0) add(countdowns, first, Number(end_time) - Number(start_time)) // once begun, it runs to its end
+    for (const { goods_list } of listOf(list)) for (const goods of listOf(goods_list)) add(goods, 0, secondsOf(goods.time_list))
   }
   return {
-    longest: Math.max(0, ...running.map(({ seconds }) => seconds)),
+    longest: Math.max(0, ...running.map(({ end }) => end)),
     update(passed) {
-      for (const { record, seconds } of running) record.time_list = timeLeft(seconds - passed)
+      for (const { record, begin, end } of running) {
+        if (passed < begin) continue
+        record.time_list = timeLeft(end - passed)
+        if (begin) record.start_time = 0
+      }
     },
   }
 }

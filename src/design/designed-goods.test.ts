@@ -3,11 +3,14 @@ import { expect, test, vi } from 'vitest'
 import { openClient, settled, soon } from '../../tests/client'
 import { canBuy, priceLines, readLayout } from './designed-goods'
 
-const goods = { price: '59.00', price_content: '￥59.00', original_price: '79.00', original_price_content: '原价', integral_content: '800积分', is_negotiable: 0 }
+const goods = {
+  price: '59.00', price_content: '￥59.00', original_price: '79.00', original_price_content: '原价',
+  integral_content: '800积分', is_negotiable: 0,
+}
 const sale = { ...goods, price_content: '秒杀价' }
 
 test.each([
-  ['goods', 4, 0, goods, { amount: '59.00' }],
+  ['goods', 4, 0, goods, { amount: '￥59.00' }],
   ['book', 3, 2, { price_content: '免费预约' }, { amount: '免费预约' }],
   ['miaosha', 0, 1, sale, { label: '秒杀价', amount: '59.00', struck: '￥79.00', below: '' }],
   ['miaosha', 0, 2, sale, { label: '秒杀价', amount: '59.00', struck: '', below: '' }],
@@ -17,17 +20,19 @@ test.each([
   ['lottery', 1, 0, {}, { amount: '免费', struck: '', below: '' }],
   ['integral', 0, 0, goods, { amount: '800积分', below: '' }],
   ['integral', 2, 0, goods, { amount: '800积分', below: '原价' }],
-])('a %s goods in list style %i, style %i, tells its price', (kind, list_style, style, record, lines) =>
+] as const)('a %s goods in list style %i, style %i, tells its price', (kind, list_style, style, record, lines) =>
   expect(priceLines(kind, readLayout({ list_style, style }), record)).toEqual(lines))
 
 test.each([
   ['goods', 0, 1, 0, true], ['goods', 0, 2, 0, false], ['goods', 1, 3, 0, true], ['goods', 2, 0, '0', true], ['goods', 3, 0, 0, false],
-  ['book', 2, 1, 0, true], ['miaosha', 2, 0, 0, false], ['miaosha', 1, 0, 0, true], ['goods', 1, 0, 1, false], ['goods', 1, 0, undefined, false],
-])('%s in list style %i, style %i, negotiable %s: can be bought there %s', (kind, list_style, style, is_negotiable, expected) =>
+  ['book', 2, 1, 0, true], ['miaosha', 2, 0, 0, false], ['miaosha', 1, 0, 0, true],
+  ['goods', 1, 0, 1, false], ['goods', 1, 0, undefined, false],
+] as const)('%s in list style %i, style %i, negotiable %s: can be bought there %s', (kind, list_style, style, is_negotiable, expected) =>
   expect(canBuy(kind, readLayout({ list_style, style }), { buy: 1 }, { is_negotiable })).toBe(expected))
 
 test('unknown and missing looks become two columns', () => {
-  for (const param of [{}, { list_style: '', style: null }, { list_style: 9, style: 'fancy' }]) expect(readLayout(param)).toEqual({ columns: 2, framed: false, centred: false })
+  const plain = { columns: 2, framed: false, centred: false }
+  for (const param of [{}, { list_style: '', style: '' }, { list_style: 9, style: 'fancy' }]) expect(readLayout(param)).toEqual(plain)
 })
 
 test('a campaign page shows every kind of block, and a tab the goods of its category', async () => {

@@ -1,34 +1,27 @@
-import type { BlockSettings, Countdown, Countdowns } from './host'
+import { goodsOf } from '@/buying/kinds'
+import type { Link } from '@/core/link'
+import { isOn, placesOf, type Figure, type List } from '@/core/values'
+import type { Activity, Countdown, Countdowns, DesignBlock, DesignedGoods, GoodsSettings } from './records'
 
-type Figure = string | number
+export type GoodsKind = 'goods' | 'integral' | Activity
+const activities = new Set<string>(['miaosha', 'pintuan', 'bargain', 'book', 'lottery'] satisfies Activity[])
+/** Whether a block holds the goods of one activity. */
+export const isActivity = (block: DesignBlock): block is Extract<DesignBlock, { type: Activity }> => activities.has(block.type)
 
-/** A goods as an operator placed it in a block, with the texts that its kind shows. */
-export interface DesignedGoods {
-  page_url?: string
-  goods_id?: Figure
-  pic_url?: string
-  name?: string
-  price?: Figure
-  price_content?: string
-  original_price?: Figure
-  original_price_content?: string
-  integral_content?: string
-  is_negotiable?: Figure
-}
+/** The place of the category that shows. Until the shopper or the operator chooses one it is the first. */
+export const shownPlace = ({ list, cat_index }: { list?: List<unknown>, cat_index?: Figure }): number =>
+  Number(cat_index) || (placesOf(list)[0]?.[0] ?? 0)
 
-/** A card knows its place, by which the page finds it again. */
-interface Card { goods: DesignedGoods, index: number }
+export const atPlace = <Item>(list: List<Item> | undefined, place: number): Item | undefined =>
+  placesOf(list).find(([own]) => own === place)?.[1]
 
-export const isOn = (value: unknown): boolean => Number(value) === 1
-
-export const shownEntry = (param: BlockSettings): number => Number(param.cat_index) || 0
-
-export const cardsOf = (entry: { goods_list?: DesignedGoods[] } | null | undefined): Card[] =>
-  Array.isArray(entry?.goods_list) ? entry.goods_list.flatMap((goods, index) => goods ? [{ goods, index }] : []) : []
+export const linkOf = ({ page_url, goods_id }: DesignedGoods): Link =>
+  ({ url: page_url || (goods_id ? goodsOf('mall').page(goods_id) : '') })
 
 /** The settings of a goods list; what an operator left out or mistyped becomes a list of two columns without frames. */
-export function readLayout({ list_style, style }: BlockSettings) {
-  const known = (value: unknown, last: number, otherwise: number) => [...Array(last + 1).keys()].find(number => String(number) === String(value)) ?? otherwise
+export function readLayout({ list_style, style }: GoodsSettings) {
+  const known = (value: Figure | undefined, last: number, otherwise: number) =>
+    [...Array(last + 1).keys()].find(number => String(number) === String(value)) ?? otherwise
   const frame = known(style, 3, 0)
   return {
     /** 0 one large card a row, 1 a row with the picture beside the text, 2 two a row, 3 three a row, 4 a strip. */
@@ -42,9 +35,9 @@ type Layout = ReturnType<typeof readLayout>
 /** What a card tells about its price: a label before the amount, the list price struck out beside it, or a line below. */
 interface PriceLines { label?: string, amount?: Figure, struck?: string, below?: string }
 
-export function priceLines(kind: string, { columns, centred }: Layout, goods: DesignedGoods): PriceLines {
+export function priceLines(kind: GoodsKind, { columns, centred }: Layout, goods: DesignedGoods): PriceLines {
   const { price, price_content, original_price, original_price_content = '', integral_content } = goods
-  if (kind === 'goods' || kind === 'book') return { amount: String(price_content ?? '').replace(/^[￥¥]\s*/, '') }
+  if (kind === 'goods' || kind === 'book') return { amount: price_content }
   if (columns > 2) return {}
   if (kind === 'integral') return { amount: integral_content, below: columns ? original_price_content : '' }
   const listPrice = original_price ? '￥' + original_price : ''
@@ -55,11 +48,11 @@ export function priceLines(kind: string, { columns, centred }: Layout, goods: De
   }
 }
 
-export function canBuy(kind: string, { columns, centred }: Layout, { buy }: BlockSettings, { is_negotiable }: DesignedGoods): boolean {
+export function canBuy(kind: GoodsKind, { columns, centred }: Layout, { buy }: GoodsSettings, { is_negotiable }: DesignedGoods): boolean {
   const roomy = columns === 1 || (!centred && (columns === 0 || (columns === 2 && ['goods', 'book'].includes(kind))))
   return isOn(buy) && String(is_negotiable) === '0' && roomy
 }
 
-/** The countdowns of the goods that a block shows. */
-export const countdownsOf = (all: Countdowns | undefined, kind: string, template_index: number, entry: number): Countdown[] =>
-  all?.[`${kind}_${template_index}`]?.param?.list?.[entry]?.goods_list ?? []
+/** The countdowns of the goods in a category, by the goods' places. */
+export const countdownsAt = (all: Countdowns | undefined, place: number): Map<number, Countdown> =>
+  new Map(placesOf(atPlace(all?.list, place)?.goods_list))

@@ -1,16 +1,14 @@
-import { isRecord, recordsOf, type BlockHost } from './host'
-import type { ActivityPopup, CouponTile, PurchaseBubble } from './records'
 import { address } from '@/core/address'
 import { getConfig, getStoreData } from '@/core/config'
 import type { ShareCoupon } from '@/core/share'
-import { listOf, type List } from '@/core/values'
+import { after, countdown, every, timeLeft } from '@/core/timers'
+import { isOn, listOf, type Figure, type List } from '@/core/values'
 import type { Fields } from '@/platform/http'
 import type { Query, ShareRecord } from '@/platform/page'
 import { storage } from '@/platform/storage'
-import { after, countdown, every, timeLeft } from '@/core/timers'
-import {
-  blocksOf, contentOf, countdownsIn, designContent, isBlockDesign, isShowing, popupsToShow, purchaseBubble, type Design, type Purchase,
-} from './design'
+import { blocksOf, countdownsIn, isBlockDesign, popupsOf, popupsToShow, purchaseBubble, type Purchase, type PurchaseBubble } from './design'
+import type { BlockHost } from './host'
+import type { ActivityPopup, Design, DesignBlock, ModuleDesign } from './records'
 
 declare module '@/platform/storage' {
   interface Stored {
@@ -23,11 +21,13 @@ const stopped = (): void => {}
 
 /** The state of a page that shows a design. */
 export const designState = () => ({
-  ...designContent(),
   arrival: 'waiting' as BlockHost['arrival'],
   title: '',
+  template: null as DesignBlock[] | null,
+  design: {} as ModuleDesign,
+  act_modal_list: [] as ActivityPopup[],
   show_notice: -1,
-  play: -1 as string | number,
+  play: -1 as Figure,
   full_screen: false,
   buy: false as PurchaseBubble | false,
   /** A coupon is on its way; further taps wait for it. */
@@ -62,14 +62,14 @@ const isHomeDesign = ({ options }: { options: Query }): boolean => Number(option
 
 /** What the home page and the custom page take into their methods. */
 export const designMethods: DesignMethods & Pick<BlockHost,
-  'showNotice' | 'closeNotice' | 'closeActModal' | 'playVideo' | 'fullscreenchange' | 'receive' | 'catBind' | 'modalShowGoods'
+  'showNotice' | 'closeNotice' | 'closeActModal' | 'playVideo' | 'fullscreenchange' | 'receive' | 'catBind'
 > & ThisType<DesignedPage> = {
   openDesign(options) {
     this.options = { ...options, page_id: options.page_id || '-1' }
     const stored = isHomeDesign(this) && storage.get('PAGE_INDEX_INDEX')
     if (stored) { // its countdowns stood still since
       const miaosha = stored.miaosha && { ...stored.miaosha, times: undefined }
-      this.showDesign({ ...stored, act_modal_list: [], time_all: {}, miaosha })
+      this.showDesign({ ...stored, time_all: null, miaosha })
     }
     this.loadData()
   },
@@ -87,17 +87,16 @@ export const designMethods: DesignMethods & Pick<BlockHost,
       },
       success: ({ code, data }) => {
         if (code !== 0 || this.$.isUnmounted) return
-        const design: Design = isRecord(data) ? data : {}
         const known = seen[this.route] ??= { popups: new Set(), moduleList: false }
-        const popups = recordsOf<ActivityPopup>(design.act_modal_list).filter(({ list }) => recordsOf(list).length)
-        if (isBlockDesign(design)) {
-          design.act_modal_list = popupsToShow(popups, known.popups)
+        const popups = popupsOf(data)
+        if (isBlockDesign(data)) {
+          this.act_modal_list = popupsToShow(popups, known.popups)
         } else {
-          design.act_modal_list = known.moduleList ? [] : popups
+          this.act_modal_list = known.moduleList ? [] : popups
           known.moduleList = true
         }
-        if (isHomeDesign(this)) storage.set('PAGE_INDEX_INDEX', design)
-        this.showDesign(design)
+        if (isHomeDesign(this)) storage.set('PAGE_INDEX_INDEX', data)
+        this.showDesign(data)
         this.miaoshaTimer()
         this.blockTimer()
       },
@@ -107,17 +106,17 @@ export const designMethods: DesignMethods & Pick<BlockHost,
   showDesign(design) {
     this.arrival = 'here'
     if (isBlockDesign(design)) {
-      const { act_modal_list = [], time_all = {} } = contentOf(design)
-      Object.assign(this, { template: blocksOf(design), act_modal_list, time_all })
+      this.template = blocksOf(design)
     } else {
-      Object.assign(this, { template: '' }, contentOf(design))
+      this.template = null
+      this.design = { ...this.design, ...design }
     }
-    if (design.info && !isHomeDesign(this)) this.title = this.navigation_bar.title = design.info
+    if (design.info && !isHomeDesign(this)) this.title = design.info
   },
 
   startShowing() {
     getConfig(({ store }) => {
-      if (store?.name && isHomeDesign(this)) this.navigation_bar.title = store.name
+      if (store?.name && isHomeDesign(this)) this.title = store.name
       if (store?.purchase_frame === 1) this.suspension()
     })
   },
@@ -129,17 +128,13 @@ export const designMethods: DesignMethods & Pick<BlockHost,
 
   refreshDesign() {
     void getStoreData()
-    this.stopCountdown()
     this.loadData()
   },
 
   /** Designed pages open again in the home page, which has the tab bar. */
   designToShare() {
-    const home = isHomeDesign(this)
-    return {
-      path: address('/pages/index/index', { user_id: this.getUser()?.id, page_id: home ? undefined : this.options.page_id }),
-      title: home ? this.store?.name ?? this.central.store?.name : this.title,
-    }
+    const page_id = isHomeDesign(this) ? undefined : this.options.page_id
+    return { path: address('/pages/index/index', { user_id: this.getUser()?.id, page_id }), title: this.title }
   },
 
   stopVideoOutOfSight() {
@@ -151,15 +146,15 @@ export const designMethods: DesignMethods & Pick<BlockHost,
   /** Tells every ten seconds what somebody has just bought. */
   suspension() {
     this.stopTicker()
-    this.stopTicker = every(this, 10_000, () => this.request<Purchase, { md5: string, cha_time: number }>({
+    this.stopTicker = every(this, 10_000, () => this.request<Purchase, { md5: string, cha_time: Figure }>({
       url: this.api.default.buy_data,
       method: 'POST',
       data: { time: 0 },
       noHandlerFail: true,
       success: ({ code, data, md5 = '', cha_time = 0 }) => {
         if (code !== 0) return
-        const fresh = md5 !== this.msgHistory && cha_time <= 300
-        this.buy = fresh && purchaseBubble(data, cha_time)
+        const fresh = md5 !== this.msgHistory && Number(cha_time) <= 300
+        this.buy = fresh && purchaseBubble(data, Number(cha_time))
         if (fresh) this.msgHistory = md5
       },
     }))
@@ -167,17 +162,17 @@ export const designMethods: DesignMethods & Pick<BlockHost,
 
   miaoshaTimer() {
     this.stopCountdown()
-    const { rest_time = 0, ms_next } = this.miaosha || {}
-    if (!(rest_time > 0) || Number(ms_next)) return
-    const tick = (left: number) => { if (this.miaosha) Object.assign(this.miaosha, { rest_time: left, times: timeLeft(left) }) }
-    tick(rest_time)
-    this.stopCountdown = countdown(this, rest_time, tick)
+    const { miaosha } = this.design
+    if (!miaosha || !(Number(miaosha.rest_time) > 0) || isOn(miaosha.ms_next)) return
+    const tick = (left: number) => Object.assign(miaosha, { rest_time: left, times: timeLeft(left) })
+    tick(Number(miaosha.rest_time))
+    this.stopCountdown = countdown(this, Number(miaosha.rest_time), tick)
   },
 
   /** Counts down the goods of a block design. */
   blockTimer() {
     this.stopBlockCountdowns()
-    const { longest, update } = countdownsIn(this.time_all)
+    const { longest, update } = countdownsIn(this.template ?? [])
     update(0)
     if (longest) this.stopBlockCountdowns = countdown(this, longest, left => update(longest - left))
   },
@@ -192,12 +187,8 @@ export const designMethods: DesignMethods & Pick<BlockHost,
 
   /** Closes the popup in front; the next one comes up half a second later. */
   closeActModal() {
-    const [front] = this.act_modal_list
-    if (front) front.show = false
-    after(this, 500, () => {
-      const next = this.act_modal_list.find(isShowing)
-      if (next) this.act_modal_list = [next, ...this.act_modal_list.filter(popup => popup !== next)]
-    })
+    const waiting = this.act_modal_list.splice(0).slice(1)
+    after(this, 500, () => this.act_modal_list.push(...waiting))
   },
 
   playVideo(name) {
@@ -222,20 +213,17 @@ export const designMethods: DesignMethods & Pick<BlockHost,
       success: ({ code, msg, data }) => {
         if (code !== 0) return this.showToast({ title: msg })
         this.central.get_coupon_list = listOf(data.list)
-        const settings = [this.update_list?.coupon, ...(this.template || []).map(({ param }) => param)]
-        const tiles = settings.flatMap(param => recordsOf<CouponTile>(param?.coupon_list))
-        for (const tile of tiles) if (Number(tile.id) === Number(coupon_id)) Object.assign(tile, { is_receive: 1, receive_content: '已领取' })
+        const blocks = (this.template ?? []).map(({ type, param }) => type === 'integral' ? param : null)
+        const settings = [this.design.update_list?.coupon, ...blocks]
+        for (const tile of settings.flatMap(param => listOf(param?.coupon_list))) {
+          if (Number(tile.id) === Number(coupon_id)) Object.assign(tile, { is_receive: 1, receive_content: '已领取' })
+        }
       },
     })
   },
 
   catBind(cat_index, template_index) {
-    const param = this.template && this.template[template_index]?.param
-    if (param) param.cat_index = cat_index
-  },
-
-  modalShowGoods(cat, goods, template_index) {
-    const card = this.template && this.template[template_index]?.param?.list?.[cat]?.goods_list?.[goods]
-    if (card) this.openLink({ url: card.page_url || address('/pages/goods/goods', { id: card.goods_id }) })
+    const block = this.template?.[template_index]
+    if (block?.type === 'goods' || block?.type === 'topic') block.param.cat_index = cat_index
   },
 }

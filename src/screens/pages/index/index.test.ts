@@ -19,7 +19,10 @@ vi.mock('../../../../demo/shop.ts', async load => {
 })
 
 const shown = () => document.querySelector('.screen .body')?.textContent ?? ''
-const moduleList = (name: string) => ({ status: 'index', module_list: [{ name: 'single_cat', cat_id: 1 }], cat_goods_cols: 2, cat_list: [{ id: 1, name, goods_list: [{ id: 1, name: '杯子' }] }] })
+const moduleList = (name: string) => ({
+  status: 'index', module_list: [{ name: 'single_cat', cat_id: 1 }],
+  cat_goods_cols: 2, cat_list: [{ id: 1, name, goods_list: [{ id: 1, name: '杯子' }] }],
+})
 const popup = { page_id: -1, status: 0, show: 1, list: [{ pic_url: 'x.webp' }] }
 
 beforeEach(() => {
@@ -29,7 +32,8 @@ beforeEach(() => {
 
 test('the stored design shows before the server answers, without its popups and the time that was left then', async () => {
   const { module_list, ...content } = moduleList('去年的货')
-  design = { ...content, module_list: [...module_list, { name: 'miaosha' }], miaosha: { rest_time: 3661, times: {} }, act_modal_list: [popup] }
+  const miaosha = { rest_time: 3661, times: {} }
+  design = { ...content, module_list: [...module_list, { name: 'miaosha' }], miaosha, act_modal_list: [popup] }
   await openClient()
   expect(shown()).toContain('去年的货')
   expect(shown()).toContain('010101')
@@ -43,7 +47,8 @@ test('the stored design shows before the server answers, without its popups and 
 })
 
 test('a list of modules takes the place of a list of blocks', async () => {
-  design = { status: 'diy', template: [{ type: 'integral', param: { is_coupon: 1, coupon_list: [{ id: 1, discount_type: 2, sub_price: '10', receive_content: '领取' }] } }] }
+  const coupon_list = [{ id: 1, discount_type: 2, sub_price: '10', receive_content: '领取' }]
+  design = { status: 'diy', template: [{ type: 'integral', param: { is_coupon: 1, coupon_list } }] }
   const page = await openClient() as Awaited<ReturnType<typeof openClient>> & { loadData(): void }
   await soon(() => expect(shown()).toContain('10'))
   design = moduleList('新货架')
@@ -77,11 +82,26 @@ test('gaps and wrong types in a design leave the blocks around them standing', a
   const odd = [null, 'text', {}, { goods_list: [null, { price_content: 5 }] }]
   const param = { is_cat: 1, is_goods: 1, is_coupon: 1, price: 1, time: 1, list: odd, coupon_list: odd, nav_list: [odd, null] }
   const kinds = ['goods', 'integral', 'mch', 'miaosha', 'rubik', 'time', 'video', 'topic', 'nav', 'link', 'line']
-  design = { status: 'diy', time_all: { time_0: null }, act_modal_list: [null, popup, { show: 1 }], template: [...kinds.map(type => ({ type, param })), ...kinds.map(type => ({ type, param: 'text' })), { type: 'link', param: { name: '到底了' } }] }
+  const template = [param, 'text', null].flatMap(param => kinds.map(type => ({ type, param })))
+  const end = { type: 'link', param: { name: '到底了' } }
+  design = { status: 'diy', time_all: { time_0: null }, act_modal_list: [null, popup, { show: 1 }], template: [...template, end] }
   await openClient('/pages/diy/index?page_id=1')
   await soon(() => expect(shown()).toContain('到底了'))
   expect(complaints).not.toHaveBeenCalled()
   complaints.mockRestore()
+})
+
+test('lists with gaps keep their goods, each with its own countdown', async () => {
+  const goods = (name: string) => ({ name, page_url: '/pages/goods/goods' })
+  const list = { 1: { name: '早场', goods_list: [goods('晨杯')] }, 4: { name: '晚场', goods_list: { 2: goods('晚灯'), 5: goods('夜烛') } } }
+  const times = { 2: { time_list: { m: '01' } }, 5: { time_list: { m: '05' } } }
+  design = {
+    status: 'diy',
+    template: { 3: { type: 'miaosha', param: { list, cat_index: 4, name: 1, time: 1 } } },
+    time_all: { miaosha_3: { param: { list: { 4: { goods_list: times } } } } },
+  }
+  await openClient('/pages/diy/index?page_id=1')
+  await soon(() => expect([...document.querySelectorAll('.goods')].map(card => card.textContent)).toEqual(['01:00晚灯', '05:00夜烛']))
 })
 
 test.each([5, 6])('a design that nobody finished (%i) shows what it can', async page_id => {
