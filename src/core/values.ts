@@ -3,6 +3,21 @@
 /** A number, or a text that may hold one. */
 export type Figure = number | string
 
+/** The number that a figure begins with, as in "1,299.00", "￥12" and "99.00起". Where there is none it is 0. */
+export const numberOf = (figure: Figure | null | undefined): number => parseFloat(String(figure).replace(/[￥¥,\s]/g, '')) || 0
+
+/** An amount of money in cents. Amounts are added in cents. */
+export const centsOf = (amount: Figure | null | undefined): number => Math.round(numberOf(amount) * 100)
+
+/** Cents as a price is written, with two decimals. */
+export const yuan = (cents: number): string => (cents / 100).toFixed(2)
+
+/** A price without the "￥" that it may come with. */
+export const withoutSign = (price: Figure | null | undefined): string => String(price ?? '').replace(/^[￥¥]\s*/, '')
+
+/** Whether two ids are the same: one answer writes them as numbers, another one as texts. */
+export const isSame = (one: Figure | undefined, other: Figure | undefined): boolean => String(one) === String(other)
+
 /** A flag: 1 and "1", sometimes true. */
 export type Flag = number | string | boolean | null
 

@@ -3,7 +3,7 @@ import { askMoney } from '@/core/money'
 import { navigateTo, redirectTo } from '@/core/navigation'
 import { request, type Envelope, type RequestOptions } from '@/core/request'
 import { getUser } from '@/core/user'
-import type { Figure, List } from '@/core/values'
+import { withoutSign, type Figure, type List } from '@/core/values'
 import type { Result } from '@/platform/callback'
 import { nextEvent } from '@/platform/device'
 import { hideLoading, showLoading, showModal } from '@/platform/feedback'
@@ -24,7 +24,7 @@ export type PayTypes = List<PayType>
 export interface PayData extends Fields { price?: Figure }
 
 /** An empty price isn't 0. */
-export const isFree = ({ price }: PayData): boolean => parseFloat(String(price)) === 0
+export const isFree = ({ price }: PayData): boolean => parseFloat(withoutSign(price)) === 0
 
 /** How a request ended: with an answer, without one, or with one that the client itself has dealt with, as by opening the login. */
 export type End<Data, Beside = unknown> = Envelope<Data, Beside> | 'lost' | 'handled'

@@ -18,6 +18,13 @@ test('ticked lines are summed up and handed over by seller', () => {
   expect(handOff(cart)).toEqual([{ mch_id: 0, goods_list: [{ cart_id: 1 }] }, { mch_id: 5, goods_list: [{ cart_id: 4 }, { cart_id: 5 }] }])
 })
 
+test('amounts with signs and commas add up', () => {
+  const sofa = line({ checked: true, unitPrice: '￥1,299.00', price: '1,299.00' })
+  expect(totalOf({ cart_list: [sofa], mch_list: [] })).toBe('1299.00')
+  step(sofa, 1)
+  expect(totalOf({ cart_list: [sofa], mch_list: [] })).toBe('2598.00')
+})
+
 test('what is sold out counts only where lines are deleted', () => {
   const list = [line({ checked: true }), line({ disabled: true })]
   expect([isAllChecked(list, false), isAllChecked(list, true), isAllChecked([], false)]).toEqual([true, false, false])

@@ -1,3 +1,5 @@
+import { centsOf, numberOf, yuan } from '@/core/values'
+
 /** One line of the cart. The server's record goes back to it with the shopper's changes. */
 export interface CartItem {
   cart_id: number | string
@@ -41,7 +43,7 @@ export function checkAll(list: CartItem[], editing: boolean): void {
 
 /** What the ticked lines cost, with two decimals. */
 export const totalOf = (cart: Cart): string =>
-  checkedLines(cart).reduce((sum, { price }) => sum + Number(price ?? 0), 0).toFixed(2)
+  yuan(checkedLines(cart).reduce((sum, { price }) => sum + centsOf(price), 0))
 
 export const isLeast = ({ num }: CartItem): boolean => Number(num) <= 1
 export const isMost = ({ num, max_num }: CartItem): boolean => Number(num) >= Number(max_num ?? Infinity)
@@ -51,7 +53,7 @@ export const isShort = ({ num, max_num }: CartItem): boolean => Number(num) > Nu
 export function step(item: CartItem, by: 1 | -1): boolean {
   if (by > 0 ? isMost(item) : isLeast(item)) return false
   item.num = Number(item.num ?? 0) + by
-  item.price = item.num * Number(item.unitPrice ?? 0)
+  item.price = item.num * numberOf(item.unitPrice)
   return true
 }
 

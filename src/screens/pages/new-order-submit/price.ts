@@ -1,27 +1,22 @@
 import type { CheckoutGoods, Coupon } from '@/buying/checkout/records'
-import { isOn, listOf } from '@/core/values'
+import { centsOf, isOn, isSame, listOf, yuan, type Figure, type List } from '@/core/values'
 import type { CheckoutMerchant, OfferRule } from './merchant'
 
-/** Whether a list holds one of the ids; the server writes them as numbers or as texts. */
-const holds = (list: (number | string)[], ids: (number | string | undefined)[]): boolean => {
-  const known = new Set(list.map(String))
-  return ids.some(id => known.has(String(id)))
+const holds = (list: List<Figure> | undefined, ids: (Figure | undefined)[]): boolean =>
+  listOf(list).some(known => ids.some(id => isSame(known, id)))
+
+/** Whether a coupon is limited to some goods, and this is one of them. */
+function isNamed({ appoint_type, cat_id_list, goods_id_list }: Coupon, { goods_id, cat_id }: CheckoutGoods): boolean {
+  if (Number(appoint_type) === 1) return holds(cat_id_list, listOf(cat_id))
+  return Number(appoint_type) === 2 && holds(goods_id_list, [goods_id])
 }
 
-/** What the goods cost that a coupon is limited to; 0 where it isn't limited. */
-function scopeSum({ appoint_type, cat_id_list, goods_id_list }: Coupon, goods_list: CheckoutGoods[]): number {
-  const type = Number(appoint_type)
-  const covered = (goods: CheckoutGoods): boolean =>
-    type === 1 && cat_id_list ? holds(listOf(cat_id_list), listOf(goods.cat_id)) : type === 2 && goods_id_list ? holds(listOf(goods_id_list), [goods.goods_id]) : false
-  return goods_list.filter(covered).reduce((sum, { price }) => sum + Number(price ?? 0), 0)
-}
-
-/** A coupon for some goods takes off no more than they cost. */
-function couponOff({ picker_coupon, goods_list }: CheckoutMerchant): number {
-  const worth = Number(picker_coupon && picker_coupon.sub_price || 0)
-  if (!picker_coupon || worth <= 0) return 0
-  const sum = scopeSum(picker_coupon, goods_list)
-  return sum > 0 ? Math.min(worth, sum) : worth
+/** What the coupon takes off, in cents: one for some goods no more than they cost. */
+function couponOff({ picker_coupon: coupon, goods_list }: CheckoutMerchant): number {
+  if (!coupon) return 0
+  const worth = Math.max(0, centsOf(coupon.sub_price))
+  const named = goods_list.filter(goods => isNamed(coupon, goods)).reduce((sum, { price }) => sum + centsOf(price), 0)
+  return named > 0 ? Math.min(worth, named) : worth
 }
 
 export interface Price {
@@ -36,12 +31,12 @@ export interface Price {
 export function priceOf(mch_list: CheckoutMerchant[], integral_radio: number): Price {
   const amounts = mch_list.map(merchant => {
     const { level_price, integral, offline, express_price } = merchant
-    const points = integral_radio === 1 ? Math.max(0, Number(integral?.forehead ?? 0)) : 0
-    return Number(level_price ?? 0) - couponOff(merchant) - points + (offline === 1 ? 0 : Number(express_price || 0))
+    const points = integral_radio === 1 ? Math.max(0, centsOf(integral?.forehead)) : 0
+    return centsOf(level_price) - couponOff(merchant) - points + (offline === 1 ? 0 : centsOf(express_price))
   })
   const delivered = mch_list.filter(({ offline }) => offline !== 1)
   return {
-    new_total_price: Math.max(0, amounts.reduce((sum, amount) => sum + amount, 0)).toFixed(2),
+    new_total_price: yuan(Math.max(0, amounts.reduce((sum, amount) => sum + amount, 0))),
     offer_rule: delivered.findLast(({ offer_rule }) => isOn(offer_rule?.is_allowed))?.offer_rule ?? {},
     is_area: delivered.some(({ is_area }) => isOn(is_area)) ? 1 : 0,
   }
