@@ -1,4 +1,4 @@
-import { vi } from 'vitest'
+import { afterAll, vi } from 'vitest'
 import { createApp, nextTick, type App } from 'vue'
 import { shop } from '../demo/shop.ts'
 import ClientApp from '@/App.vue'
@@ -12,6 +12,12 @@ import { currentPage, startStack } from '@/platform/stack'
 import { openStorage } from '@/platform/storage'
 
 let app: App | undefined
+
+/** Code that is still on its way must find the test's world standing. */
+afterAll(async () => {
+  app?.unmount()
+  await vi.dynamicImportSettled()
+})
 
 /** Starts the client on the sample shop, in happy-dom, with a page open. */
 export async function openClient(url = '/pages/index/index'): Promise<Page> {

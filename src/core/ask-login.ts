@@ -1,23 +1,33 @@
 import { isSeen, type Asker, type Page } from '@/platform/page'
-import { currentPage, depth } from '@/platform/stack'
-import type { Address } from './address'
-import { goHome, navigateBack, navigateTo, redirectTo, reLaunch } from './navigation'
+import { backTo, currentPage, depth } from '@/platform/stack'
+import { sameAddress, type Address } from './address'
+import { goHome, navigateTo, openTab, redirectTo, reLaunch } from './navigation'
 import { central } from './store'
 
 const home = '/pages/index/index'
 const login = '/pages/login/login'
 
-/** Pages that have got something to show, and those over which a login was opened before. */
+/** Pages that have got something to show. */
 const furnished = new WeakSet<Page>()
+
+/** Pages over which the login was opened. What they ask by themselves doesn't bring it back; the shopper's next tap may. */
 const interrupted = new WeakSet<Page>()
 
-/** How many pages lie below a login that was opened over the page that asked for it. */
-let waiting = 0
+/** What the shopper wanted to see and couldn't without a login. */
+let wish: Address | undefined
+
+export const forgetWish = (): void => { wish = undefined }
 
 /** Notes that a page has got an answer. */
 export function answered(asker: Asker): void {
   const page = currentPage()
   if (asker !== 'client' && page && isSeen(asker)) furnished.add(page)
+}
+
+/** Notes that the shopper does something on the page on screen. */
+export function tapped(): void {
+  const page = currentPage()
+  if (page) interrupted.delete(page)
 }
 
 /** Replaces the page on screen, unless the target is there already. */
@@ -31,25 +41,27 @@ export function openInstead(url: Address): void {
  */
 export function openLogin(asker: Asker): void {
   const page = currentPage()
-  if (!page || '/' + page.route === login || !isSeen(asker)) return
-  waiting = 0
+  if (!page || '/' + page.route === login || !isSeen(asker) || interrupted.has(page)) return
+  interrupted.add(page)
   if ('/' + page.route === home) {
+    wish = central.__currentPage as Address
     central.__currentPage = home
     void navigateTo(asker, { url: login })
-  } else if (furnished.has(page) && !interrupted.has(page)) {
-    interrupted.add(page)
-    waiting = depth.value
+  } else if (furnished.has(page)) {
+    wish = undefined
     void navigateTo(asker, { url: login })
-  } else if (depth.value > 1) {
-    void redirectTo(asker, { url: login })
   } else {
-    void reLaunch(asker, { url: login, below: home })
+    wish = sameAddress(page)
+    if (depth.value > 1) void redirectTo(asker, { url: login })
+    else void reLaunch(asker, { url: login, below: home })
   }
 }
 
-/** Leaves the login for the page that asked for it, or else for the home page. */
+/** Leaves the login, and what it led to, for the page that waits below or the one that gave way. */
 export function leaveLogin(asker: Asker): void {
-  if (waiting && waiting === depth.value - 1) void navigateBack(asker)
-  else goHome(asker)
-  waiting = 0
+  if (!isSeen(asker)) return
+  const url = wish
+  wish = undefined
+  if (!backTo(route => !route.startsWith('pages/login/'))) goHome(asker)
+  if (url) openTab('client', url)
 }

@@ -35,7 +35,7 @@ export function openTab(asker: Asker, link: string, openPage = navigateTo): void
   if (!isSeen(asker)) return
   if (!isHomeView(url)) return void openPage(asker, { url })
   central.__currentPage = url
-  if (!stack.backTo(home)) void stack.reLaunch({ url: '/' + home })
+  if (!stack.backTo(route => route === home)) void stack.reLaunch({ url: '/' + home })
 }
 
 /** Leaves everything for the home page's first view. */

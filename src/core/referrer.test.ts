@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/platform/storage'
 import { bindParent, rememberReferrer } from './referrer'
 import { trigger } from './trigger'
+import { logIn, logOut } from './user'
 
 const asked = vi.fn(async (_: string) => Response.json({ code: 0, data: 5 }))
 beforeEach(() => {
@@ -49,4 +50,28 @@ test('a number alone asks for a login, but not whoever is logged in', () => {
   storage.remove('USER_INFO')
   expect(rememberReferrer('pages/index/index', { scene: '9' })).toEqual({ login: true })
   expect(rememberReferrer('pages/clerk/clerk', { scene: '9' })).toEqual({ login: false })
+})
+
+test('a sharer belongs to whoever followed the link, and not to the next person on the phone', async () => {
+  const enter = (id: number) => {
+    logIn({ id, access_token: 'token' + id })
+    trigger.run('login')
+    return storage.get('PARENT_ID')
+  }
+  const bound = () => vi.waitFor(() => expect(storage.get('USER_INFO')).toMatchObject({ parent: 5 }))
+  storage.remove('USER_INFO')
+  storage.set('PARENT_ID', 5) // from a link before the client was started again
+  expect(enter(1)).toBe(5)
+  await bound()
+  logOut()
+  expect(enter(2)).toBe('')
+
+  rememberReferrer('pages/index/index', { user_id: '6' })
+  await bound()
+  expect(enter(3)).toBe('')
+
+  asked.mockResolvedValueOnce(Response.json({ code: -1 })) // the session had ended: somebody else holds the phone
+  rememberReferrer('pages/index/index', { user_id: '7' })
+  await new Promise(done => setTimeout(done, 5))
+  expect(enter(4)).toBe('7')
 })

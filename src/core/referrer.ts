@@ -15,7 +15,7 @@ const scanned = new Set([
   'pt/clerk/clerk', 'book/clerk/clerk', 'pages/web/login/login',
 ])
 
-/** A link has brought the stored referrer since the last login: it is meant for whoever logs in next. */
+/** A link has brought the stored referrer, and no shopper has been bound to it: it is meant for whoever logs in next. */
 let fresh = false
 
 /** The referrer for requests, 0 where there is none. */
@@ -33,6 +33,7 @@ export function bindParent({ parent_id, condition }: { parent_id: number | strin
     noHandlerFail: true,
     success: ({ code, data }) => {
       const user = getUser()
+      fresh = false
       if (code === 0 && user) setUser({ ...user, parent: data })
     },
   })

@@ -10,6 +10,7 @@ const here = fakePage({ route: 'pages/goods/goods' })
 const open = async ({ url }: { url: string }) => { opened.push(url) }
 vi.mock('@/platform/stack', async original => ({ ...await original<object>(), currentPage: () => here, navigateTo: open, redirectTo: open, reLaunch: open }))
 const { request, withoutSecrets } = await import('./request')
+const { tapped } = await import('./ask-login')
 
 let body: string
 let status: number
@@ -19,6 +20,7 @@ beforeEach(() => {
   feedback.modals.length = 0
   feedback.toast = null
   here.route = 'pages/goods/goods'
+  tapped()
   status = 200
   vi.stubGlobal('fetch', async (url: string, init?: RequestInit) => {
     sent = url + String(init?.body ?? '')

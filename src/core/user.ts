@@ -1,5 +1,6 @@
 import { closeBelow } from '@/platform/stack'
 import { storage } from '@/platform/storage'
+import { forgetWish } from './ask-login'
 import type { User } from './records'
 import { forgetReferrer } from './referrer'
 import { central } from './store'
@@ -13,7 +14,9 @@ export function setUser(user: User): void {
 
 /** Takes over the answer of a login or a registration. Somebody who only logs in again finds the pages below as they were. */
 export function logIn(user: User): void {
-  if (getUser()?.id !== user.id) logOut()
+  const before = getUser()
+  if (!before) closeBelow() // they were made for a stranger
+  else if (before.id !== user.id) logOut()
   setUser(user)
   storage.set('ACCESS_TOKEN', user.access_token)
   storage.remove('reg_data')
@@ -24,8 +27,9 @@ export function logIn(user: User): void {
  * The pages below close first, while what they still have to save is the shopper's own.
  */
 export function logOut(): void {
-  closeBelow()
+  closeBelow({ forget: true })
   for (const key of ['ACCESS_TOKEN', 'USER_INFO', 'PAGES_USER_USER', 'reg_data', 'PICKER_ADDRESS', 'SEARCH_HISTORY_LIST'] as const) storage.remove(key)
   forgetReferrer()
+  forgetWish()
   central.__user_info = null
 }

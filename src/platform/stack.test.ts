@@ -66,9 +66,9 @@ test('the phone\'s back button closes layers, then pages, and then it is the pho
 
 test('the same address may stand on the stack twice, and the way back to a page is found from any depth', async () => {
   for (const url of ['/goods?id=1', '/goods?id=2', '/goods?id=1', '/b']) await navigateTo({ url })
-  backTo('goods')
+  backTo(route => route === 'goods')
   expect(currentPage()!.options).toEqual({ id: '1' })
-  backTo('a')
+  backTo(route => route === 'a')
   expect(ran.goods?.filter(handler => handler === 'unload')).toHaveLength(3)
-  expect(backTo('nowhere')).toBe(false)
+  expect(backTo(() => false)).toBe(false)
 })

@@ -74,8 +74,11 @@ function close(page: OpenPage): void {
   pages.splice(pages.indexOf(page), 1)
 }
 
-/** Closes the pages below the one on screen. The way back stays, and opens them anew. */
-export const closeBelow = (): void => pages.slice(0, -1).reverse().forEach(close)
+/** Closes the pages below the one on screen. The way back opens them anew, unless it is to be forgotten. */
+export function closeBelow({ forget = false } = {}): void {
+  pages.slice(0, -1).reverse().forEach(close)
+  if (forget && places.length > 1) void go(places.slice(-1))
+}
 
 /** Brings the screen in line with a list of places. */
 async function show(next: Place[]): Promise<void> {
@@ -104,9 +107,11 @@ async function show(next: Place[]): Promise<void> {
 
 const kept = () => Array.isArray(history.state) ? history.state as Place[] : null
 
-/** Brings the browser's history in line with a list of places. */
+/** Brings the browser's history in line with a list of places, from the lowest one that changes. */
 async function write(next: Place[]): Promise<void> {
-  const steps = next.length - (kept() ?? next).length
+  const before = kept() ?? next
+  const changed = next.findIndex(({ id }, at) => id !== before[at]?.id)
+  const steps = (changed < 0 ? next.length : changed + 1) - before.length
   if (steps < 0) await new Promise(done => { // going back is asynchronous
     addEventListener('popstate', done, { once: true })
     setTimeout(done, 2000)
@@ -149,9 +154,9 @@ export const reLaunch = ({ url, below }: Target & { below?: string }) => go([...
 
 export const navigateBack = ({ delta = 1 }: { delta?: number } = {}) => go(places.slice(0, Math.max(1, places.length - delta)))
 
-/** Goes back to the nearest page of a route, from any depth. False: there is none. */
-export function backTo(route: string): boolean {
-  const at = places.findLastIndex(({ url }) => splitAddress(url).route === route)
+/** Goes back to the nearest page whose route is wanted, from any depth. False: there is none. */
+export function backTo(isWanted: (route: string) => boolean): boolean {
+  const at = places.findLastIndex(({ url }) => isWanted(splitAddress(url).route))
   if (at >= 0 && at < places.length - 1) void go(places.slice(0, at + 1))
   return at >= 0
 }
