@@ -5,14 +5,14 @@ import { readAddress } from './core/address'
 import { getStoreData, showStored } from './core/config'
 import { loadRoute } from './core/login'
 import { equip } from './core/main'
-import { goHome, navigateTo } from './core/navigation'
+import { goBack, navigateTo } from './core/navigation'
 import { pageBase } from './core/page-base'
 import { central, pinia } from './core/store'
 import { trigger } from './core/trigger'
 import { getUser } from './core/user'
 import { getSystemInfo, hideLaunchScreen, loadSystemInfo } from './platform/device'
 import { showModal, showToast } from './platform/feedback'
-import { callHook, currentPage, fromOutside, goBack, pages, startStack } from './platform/stack'
+import { callHook, fromOutside, pages, startStack } from './platform/stack'
 import { openStorage, storage } from './platform/storage'
 import { screen } from './screens/screen'
 import './styles/app.css'
@@ -72,11 +72,7 @@ async function start(): Promise<void> {
     const page = pages.at(-1)
     if (page) callHook(page, document.hidden ? 'onHide' : 'onShow')
   })
-  void Phone.addListener('backButton', () => {
-    if (goBack()) return
-    if (currentPage()?.route === home.slice(1)) void Phone.minimizeApp()
-    else goHome('client')
-  })
+  void Phone.addListener('backButton', () => { if (!goBack()) void Phone.minimizeApp() })
   void Phone.addListener('appUrlOpen', ({ url }) => {
     const address = fromOutside(url.split('#')[1] ?? '')
     if (address) void navigateTo('client', { url: readAddress(address) })

@@ -93,6 +93,7 @@ test('an address from outside cannot bring a login along', async () => {
 test.each([
   ['/', '专享优惠券'],
   ['/pages/no/such', '没有找到这个页面'],
+  ['/pages/cart/cart-line', '没有找到这个页面'],
   ['/pages/goods/goods?id=%E0%A4%A&&=&x', undefined],
 ])('a broken address %s never leaves an empty screen', async (address, text) => {
   const faults: string[] = []

@@ -54,7 +54,8 @@ export function openLink(asker: Asker, { open_type = '', url, page_url, appId, p
 }
 
 /** Follows a link of a picture or an icon in a page: pages open on top of the current one, whatever the link says. */
-export const openOnTop = (asker: Asker, link: Link): void => openLink(asker, { ...link, open_type: link.open_type === 'wxapp' ? 'wxapp' : 'navigate' })
+export const openOnTop = (asker: Asker, link: Link): void =>
+  openLink(asker, { ...link, open_type: link.open_type === 'wxapp' ? 'wxapp' : 'navigate' })
 
 /** Opens one of the operator's WeChat mini programs, or says why that can't be. */
 export function openMiniProgram(appId: string, path: string): void {
@@ -66,6 +67,5 @@ export function openMiniProgram(appId: string, path: string): void {
 
 /** Follows a link inside a text from the server: a page of the client or a web address, nothing else. */
 export function openTextLink(asker: Asker, href: string): void {
-  if (/^https?:\/\//i.test(href)) void openWeb(asker, href)
-  else if (isRoute(splitAddress(href).route)) void navigateTo(asker, { url: readAddress(href) })
+  if (/^\s*https?:\/\//i.test(href) || isRoute(splitAddress(href).route)) openLink(asker, { url: href })
 }

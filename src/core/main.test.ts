@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { openClient, settled } from '../../tests/client'
 import { currentPage } from '@/platform/stack'
-import { navigateBack, navigateTo } from './navigation'
+import { goBack, navigateBack, navigateTo } from './navigation'
 
 test('an answer that comes after the shopper has left a page doesn\'t lead them elsewhere', async () => {
   const below = await openClient('/pages/login/login')
@@ -23,4 +23,14 @@ test('a page with nothing below it is left for the home page', async () => {
   const alone = await openClient('/pages/address-edit/address-edit')
   await alone.navigateBack()
   await expect.poll(() => currentPage()!.route).toBe('pages/index/index')
+})
+
+test.each([
+  ['/pages/address-edit/address-edit', 'pages/index/index'],
+  ['/pages/store-disabled/store-disabled', undefined],
+])('the phone\'s back button leads home, or out of the client where there is no home: %s', async (url, next) => {
+  const alone = await openClient(url)
+  expect(goBack()).toBe(Boolean(next))
+  await expect.poll(() => currentPage()!.route).toBe(next ?? alone.route)
+  expect(goBack()).toBe(false)
 })

@@ -40,3 +40,12 @@ export function openTab(asker: Asker, link: string, openPage = navigateTo): void
 
 /** Leaves everything for the home page's first view. */
 export const goHome = (asker: Asker): void => openTab(asker, '/' + home)
+
+/** The phone's own back button. False: the shopper leaves the client. */
+export function goBack(): boolean {
+  if (stack.goBack()) return true
+  const { route = home } = stack.currentPage() ?? {}
+  if (route === home || route === 'pages/store-disabled/store-disabled') return false
+  goHome('client')
+  return true
+}
