@@ -18,8 +18,8 @@ export interface BuyButton {
 }
 
 interface GoodsOf {
-  /** The address of a goods' page. */
-  page(id: Figure): Address
+  /** The address of a goods' page; a shared one also names who shares it. */
+  page(id: Figure, user_id?: Figure): Address
   /** Where its "首页" leads. */
   home: Address
   /** What the goods costs: money, points with money, or what walking earns. */
@@ -89,7 +89,7 @@ const mallOrders: OrdersOf = {
 export const kinds = {
   mall: {
     goods: {
-      page: id => address('/pages/goods/goods', { id }), home,
+      page: (id, user_id) => address('/pages/goods/goods', { id, user_id }), home,
       currency: 'money', sold: '销量：', quantity: true,
       prices: { url: api.default.goods_attr_info },
       comments: api.default.comment_list,
@@ -101,7 +101,7 @@ export const kinds = {
   },
   group: {
     goods: {
-      page: gid => address('/pt/details/details', { gid }), home: '/pt/index/index',
+      page: (gid, user_id) => address('/pt/details/details', { gid, user_id }), home: '/pt/index/index',
       currency: 'money', quantity: true,
       prices: { url: api.group.goods_attr_info, unlisted: true },
       poster: api.group.goods_qrcode,
@@ -125,7 +125,7 @@ export const kinds = {
   },
   flash: {
     goods: {
-      page: id => address('/miaosha/details/details', { id }), home,
+      page: (id, user_id) => address('/miaosha/details/details', { id, user_id }), home,
       currency: 'money', sold: '已抢：', quantity: true,
       most: ({ miaosha }) => miaosha?.buy_max,
       prices: { url: api.default.goods_attr_info, type: 'ms', unlisted: true },
@@ -147,7 +147,7 @@ export const kinds = {
   },
   booking: {
     goods: {
-      page: id => address('/book/details/details', { id }), home: '/book/index/index',
+      page: (id, user_id) => address('/book/details/details', { id, user_id }), home: '/book/index/index',
       currency: 'money', free: '免费预约', sold: '销量：', quantity: false,
       prices: { url: api.book.goods_attr_info },
       comments: api.book.goods_comment,
@@ -167,7 +167,7 @@ export const kinds = {
   },
   points: {
     goods: {
-      page: goods_id => address('/pages/integral-mall/goods-info/index', { goods_id }), home,
+      page: (goods_id, user_id) => address('/pages/integral-mall/goods-info/index', { goods_id, user_id }), home,
       currency: 'points', quantity: false,
       buttons: () => [{ text: '立即兑换', run: 'exchangeGoods' }],
       steps: [open, inWarning(choice, points, pointsStock)],
@@ -184,7 +184,7 @@ export const kinds = {
   },
   step: {
     goods: {
-      page: goods_id => address('/step/goods/goods', { goods_id }), home,
+      page: (goods_id, user_id) => address('/step/goods/goods', { goods_id, user_id }), home,
       currency: 'steps', quantity: true,
       prices: { url: api.default.goods_attr_info },
       buttons: () => [{ text: '立即兑换', run: 'exchangeGoods' }],

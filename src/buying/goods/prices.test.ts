@@ -11,7 +11,7 @@ const guest: Viewer = { member: false, memberPrices: true, sales: true, stepUnit
 const member = { ...guest, member: true }
 const forMembers = { min_member_price: '45', is_level: true }
 
-const amount = ({ points, unit, money }: Amount) => [unit && `${points}${unit}`, money].filter(Boolean).join(' + ')
+const amount = ({ points, unit, money, words }: Amount) => [unit && `${points}${unit}`, money, words].filter(Boolean).join(' + ')
 
 test.each<[GoodsKind, string, Partial<GoodsRecord>, Viewer, string]>([
   ['mall', 'the lowest price', {}, guest, '49 / ￥79 / 销量：12 只'],

@@ -4,8 +4,8 @@ import { isOn, type Figure } from '@/core/values'
 import type { GoodsState } from './host'
 import type { GoodsRecord } from './records'
 
-/** What the shopper pays: points or the like, money, or both. A text as "价格面议" may stand for the money. */
-export interface Amount { points?: Figure, unit?: string, money?: Figure }
+/** What the shopper pays: points or the like, money, or both. Otherwise words may say why no price is told. */
+export interface Amount { points?: Figure, unit?: string, money?: Figure, words?: Figure }
 
 /** Nobody may know what a choice costs. */
 export const isKnown = ({ points, money }: Amount): boolean => (points ?? money) !== undefined
@@ -50,7 +50,7 @@ export function goodsPrices(goods: GoodsRecord, { kind, reduce_price }: Host, vi
     amount: { points: price, unit: viewer.stepUnit }, member: false, group,
     beside: original && { label: '原价：', text: String(original_price), struck: true },
   }
-  if (isOn(goods.is_negotiable)) return { amount: { money: min_price || '价格面议' }, member: false, group }
+  if (isOn(goods.is_negotiable)) return { amount: { words: min_price || '价格面议' }, member: false, group }
 
   const member = paysMemberPrice(goods, viewer)
   const money = member ? min_member_price : lowest
