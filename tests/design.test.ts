@@ -37,6 +37,18 @@ test('a video plays until it leaves the screen', async () => {
   expect(await page.locator('video').count()).toBe(0)
 })
 
+test('a notice that is read in full keeps the tab bar out of reach', async () => {
+  await page.goto(shop.url)
+  await page.getByLabel('关闭').click()
+  await page.locator('.notice').click()
+  await page.getByRole('dialog', { name: '公告' }).waitFor()
+  const tab = await page.locator('.navbar button').last().boundingBox()
+  await page.touchscreen.tap(tab!.x + 20, tab!.y + 20)
+  await seen(page, '我知道了').click()
+  await seen(page, '专享优惠券').waitFor()
+  expect(await page.locator('[inert]').count()).toBe(0)
+})
+
 test('a page says when its design has nothing to show', async () => {
   const empty = seen(page, '这里还没有内容')
   expect(await empty.count()).toBe(0)

@@ -1,4 +1,4 @@
-import { isSeen, type Asker } from '@/platform/page'
+import { isSeen, type Asker, type Query } from '@/platform/page'
 import * as stack from '@/platform/stack'
 import { readAddress, type Address } from './address'
 import { central } from './store'
@@ -35,7 +35,9 @@ export function openTab(asker: Asker, link: string, openPage = navigateTo): void
   if (!isSeen(asker)) return
   if (!isHomeView(url)) return void openPage(asker, { url })
   central.__currentPage = url
-  if (!stack.backTo(route => route === home)) void stack.reLaunch({ url: '/' + home })
+  // The home page may show a design that somebody shared; "首页" leads to the shop's own.
+  const fits = ({ page_id }: Query): boolean => !url.includes(home) || !page_id || page_id === '-1'
+  if (!stack.backTo((route, options) => route === home && fits(options))) void stack.reLaunch({ url: '/' + home })
 }
 
 /** Leaves everything for the home page's first view. */

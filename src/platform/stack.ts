@@ -154,9 +154,12 @@ export const reLaunch = ({ url, below }: Target & { below?: string }) => go([...
 
 export const navigateBack = ({ delta = 1 }: { delta?: number } = {}) => go(places.slice(0, Math.max(1, places.length - delta)))
 
-/** Goes back to the nearest page whose route is wanted, from any depth. False: there is none. */
-export function backTo(isWanted: (route: string) => boolean): boolean {
-  const at = places.findLastIndex(({ url }) => isWanted(splitAddress(url).route))
+/** Goes back to the nearest page that is wanted, from any depth. False: there is none. */
+export function backTo(isWanted: (route: string, options: Query) => boolean): boolean {
+  const at = places.findLastIndex(({ url }) => {
+    const { route, options } = splitAddress(url)
+    return isWanted(route, options)
+  })
   if (at >= 0 && at < places.length - 1) void go(places.slice(0, at + 1))
   return at >= 0
 }

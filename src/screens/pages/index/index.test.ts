@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
+import { currentPage, navigateBack, navigateTo } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 import { openClient, settled, soon } from '../../../../tests/client'
 import { holdAnswers } from '../../../../tests/held-shop'
@@ -56,6 +57,40 @@ test('a list of modules takes the place of a list of blocks', async () => {
   await settled()
   expect(shown()).toContain('新货架')
   expect(document.querySelector('.diy')).toBeNull()
+})
+
+test('the flash sale counts on when a refresh fails', async () => {
+  design = { status: 'index', module_list: [{ name: 'miaosha' }], miaosha: { rest_time: '3661' } }
+  const page = await openClient() as Awaited<ReturnType<typeof openClient>> & { refreshDesign(): void }
+  await soon(() => expect(shown()).toContain('010101'))
+  design = refusal
+  page.refreshDesign()
+  await soon(() => expect(shown()).toContain('010059'))
+})
+
+test('a view hears when the shopper turns to it and away from it, also by other pages', async () => {
+  const { central } = await openClient()
+  const carts = holdAnswers('cart/list')
+  const cart = '/pages/cart/cart'
+  central.__currentPage = cart
+  await soon(() => expect(carts).toHaveLength(1))
+  void navigateTo({ url: '/pages/search/search' })
+  await soon(() => expect(currentPage()?.route).toBe('pages/search/search'))
+  await carts[0]!.answer()
+  await navigateBack()
+  await soon(() => expect(carts).toHaveLength(2))
+  central.__currentPage = '/pages/index/index'
+  await settled()
+  central.__currentPage = cart
+  await soon(() => expect(carts).toHaveLength(3))
+})
+
+test('"首页" leads from a design that somebody shared to the shop\'s own', async () => {
+  const page = await openClient('/pages/index/index?page_id=1')
+  expect(page.navigation_bar.title).toBe('送礼不费心')
+  page.goHome()
+  await soon(() => expect(currentPage()?.navigation_bar.title).toBe('Tessamo 生活馆'))
+  expect(location.hash).toBe('#/pages/index/index')
 })
 
 test('a double tap receives a coupon once', async () => {

@@ -1,0 +1,33 @@
+import { watch } from 'vue'
+import { useBackButton } from './page'
+
+/** What a dialog of a page covers: all of the page but the dialog itself and what lies still higher. */
+function behind(dialog: HTMLElement): HTMLElement[] {
+  const level = (part: Element) => Number(getComputedStyle(part).zIndex) || 0
+  const found: HTMLElement[] = []
+  for (let part = dialog; part.parentElement && !part.matches('.screen'); part = part.parentElement) {
+    for (const other of part.parentElement.children) {
+      if (other instanceof HTMLElement && other !== part && !other.inert && level(other) <= level(dialog)) found.push(other)
+    }
+  }
+  return found
+}
+
+/**
+ * While a part of a page lies over the rest of it, it has the focus, what it covers is out of reach, and the back button closes it.
+ * Its element, with `role="dialog"`, `aria-modal="true"` and `tabindex="-1"`, is there only as long as it is open.
+ */
+export function useDialog(element: () => HTMLElement | null | undefined, close: () => void): void {
+  useBackButton(() => Boolean(element()), close)
+  watch(element, (dialog, _, whenClosed) => {
+    if (!dialog) return
+    const before = document.activeElement
+    const covered = behind(dialog)
+    for (const part of covered) part.inert = true
+    dialog.focus({ preventScroll: true })
+    whenClosed(() => {
+      for (const part of covered) part.inert = false
+      if (before instanceof HTMLElement) before.focus({ preventScroll: true })
+    })
+  }, { flush: 'post' })
+}
