@@ -1,5 +1,6 @@
 import { markRaw } from 'vue'
-import { fieldsOf, listOf, type Figure, type Flag, type List } from '@/core/values'
+import { readRecord } from '@/core/address'
+import { fieldsOf, listOf, numberOf, type Figure, type Flag, type List } from '@/core/values'
 
 export interface AttrValue {
   attr_id: Figure
@@ -71,8 +72,10 @@ export interface GoodsRecord {
   content?: string
 }
 
+type PlainFields = Omit<GoodsRecord, 'pic_list' | 'service_list' | 'attr'>
+
 /** A goods as the servers' answers bring it. */
-export type GoodsAnswer = { [Field in Exclude<keyof GoodsRecord, 'pic_list' | 'service_list' | 'attr'>]?: GoodsRecord[Field] | null } & {
+export type GoodsAnswer = { [Field in keyof PlainFields]?: PlainFields[Field] | null } & {
   pic_list?: List<string | { pic_url?: string }>
   service_list?: List<string>
   /** A list, or its JSON text. */
@@ -81,29 +84,22 @@ export type GoodsAnswer = { [Field in Exclude<keyof GoodsRecord, 'pic_list' | 's
 }
 
 /** Brings an answer into the form that pages and parts read. */
-export function readGoods(answer: GoodsAnswer): GoodsRecord {
-  const told = fieldsOf<GoodsRecord>(answer as { [Name in keyof GoodsRecord]?: GoodsRecord[Name] | null })
-  const pic_list = listOf(answer.pic_list).flatMap(item => (typeof item === 'string' ? item : item.pic_url) || [])
+export function readGoods({ pic_list, service_list, attr, ...answer }: GoodsAnswer): GoodsRecord {
+  const goods = fieldsOf<PlainFields>(answer)
+  const pictures = listOf(pic_list).flatMap(item => (typeof item === 'string' ? item : item.pic_url) || [])
   return {
-    ...told, id: told.id ?? '', pic_list, cover_pic: pic_list[0] ?? told.cover_pic ?? '', service_list: listOf(answer.service_list),
-    attr: markRaw(readCombinations(answer)),
+    ...goods, id: goods.id ?? '', pic_list: pictures, cover_pic: pictures[0] ?? goods.cover_pic ?? '', service_list: listOf(service_list),
+    attr: markRaw(readCombinations(attr, goods)),
   }
 }
 
 /** The combinations of a goods. One without a price of its own costs what the goods costs. */
-function readCombinations({ attr, price, integral }: GoodsAnswer): AttrCombination[] {
-  const own = (figure: Figure | undefined, otherwise: Figure | null | undefined) => Number(figure) > 0 ? figure : otherwise ?? undefined
-  return listOf(typeof attr === 'string' ? parse(attr) : attr).map(item => ({
-    ...item, attr_list: listOf(item.attr_list), price: own(item.price, price), integral: own(item.integral, integral),
+function readCombinations(attr: GoodsAnswer['attr'], { price, integral }: Partial<PlainFields>): AttrCombination[] {
+  return listOf(typeof attr === 'string' ? readRecord<List<AttrCombination>>(attr) : attr).map(item => ({
+    ...item, attr_list: listOf(item.attr_list),
+    price: numberOf(item.price) > 0 ? item.price : price,
+    integral: numberOf(item.integral) > 0 ? item.integral : integral,
   }))
-}
-
-function parse(text: string): List<AttrCombination> {
-  try {
-    return JSON.parse(text) as List<AttrCombination>
-  } catch {
-    return null
-  }
 }
 
 /** A buyer's words about a goods. */
