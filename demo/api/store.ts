@@ -27,7 +27,7 @@ export const store = {
 }
 
 const tab = (new_url: string, text: string, icon: string) => ({
-  url: new_url, new_url, text, icon: picture(`nav/${icon}.svg`), active_icon: picture(`nav/${icon}-on.svg`), color: '#85858f', active_color: '#ee3f3a', open_type: 'redirect', params: {},
+  url: new_url, new_url, text, icon: picture(`nav/${icon}.svg`), active_icon: picture(`nav/${icon}-on.svg`), color: '#5f5f6a', active_color: '#d62b26', open_type: 'redirect', params: {},
 })
 
 export const endpoints: Endpoints = {

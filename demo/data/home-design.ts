@@ -74,7 +74,7 @@ export const homeDesign = (shopper?: Shopper) => ({
       style: 1, height: 360, fill: 1,
       banner_list: [['kitchen', list(1)], ['fruit', list(4)], ['tea', list(42)], ['living', list(3)]].map(([name, page_url]) => ({ pic_url: poster(name!), page_url, open_type: 'navigate', title: wordsOn(name!) })),
     },
-    notice: { name: '公告', content: newest, color: '#fff', bg_color: '#f4917a', icon: '' },
+    notice: { name: '公告', content: newest, color: '#fff', bg_color: '#c4503a', icon: '' },
     topic: { count: 2, logo_1: picture('design/stories-1.svg'), logo_2: picture('design/stories-2.svg'), heated: picture('design/hot.svg'), topic_list: [0, 2, 4].map(at => topics.slice(at, at + 2).map(title => ({ title }))) },
     coupon: couponTiles(shopper),
     video: [{ name: 'tea', url: picture('video/tea.mp4'), pic_url: picture('video/tea.webp') }],
