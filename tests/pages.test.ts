@@ -39,6 +39,17 @@ test('a login leads to the shop and stays after a restart', async () => {
   await seen(page, '林小满').waitFor()
 })
 
+test('what was changed last in the cart is kept when the client is closed', async () => {
+  await logIn(page, shop.url)
+  await page.evaluate(() => { location.hash = '/pages/cart/cart' })
+  const number = page.locator('.cart .stepper b').last()
+  const before = Number(await number.textContent())
+  await page.getByLabel('增加').last().click()
+  await page.goto('about:blank')
+  await open('/pages/cart/cart')
+  await expect.poll(() => number.textContent()).toBe(String(before + 1))
+})
+
 test('going back closes what lies over the page first', async () => {
   await logIn(page, shop.url)
   await page.evaluate(() => { location.hash = '/pages/user/user' })

@@ -11,6 +11,8 @@ export interface HttpOptions extends Callbacks<HttpAnswer> {
   data?: Fields
   /** "json" reads the body as JSON where it is JSON; anything else leaves it as text. */
   dataType?: string
+  /** What is posted reaches the server even where the client is closed meanwhile. */
+  keepalive?: boolean
 }
 
 export interface UploadOptions extends Callbacks<HttpAnswer> {
@@ -19,6 +21,9 @@ export interface UploadOptions extends Callbacks<HttpAnswer> {
   name: string
   formData?: Fields
 }
+
+/** Browsers refuse to keep more than 64 kB alive. */
+const survivable = 60_000
 
 const patience = 30_000
 /** Pictures on a slow network take their time. */
@@ -48,14 +53,14 @@ async function read(response: Response, dataType: string): Promise<HttpAnswer> {
   return { statusCode: response.status, data }
 }
 
-export function httpRequest({ url, method = 'GET', header, data = {}, dataType = 'json', ...callbacks }: HttpOptions): void {
+export function httpRequest({ url, method = 'GET', header, data = {}, dataType = 'json', keepalive, ...callbacks }: HttpOptions): void {
   const type = header?.['content-type'] ?? 'application/x-www-form-urlencoded'
   const work = async () => {
     const query = formText(data)
-    const response = method.toUpperCase() === 'GET'
-      ? await send(query ? url + (url.includes('?') ? '&' : '?') + query : url, { headers: header })
-      : await send(url, { method: method.toUpperCase(), headers: { ...header, 'content-type': type }, body: type.includes('json') ? JSON.stringify(data) : query })
-    return read(response, dataType)
+    if (method.toUpperCase() === 'GET') return read(await send(query ? url + (url.includes('?') ? '&' : '?') + query : url, { headers: header }), dataType)
+    const body = type.includes('json') ? JSON.stringify(data) : query
+    const headers = { ...header, 'content-type': type }
+    return read(await send(url, { method: method.toUpperCase(), headers, body, keepalive: keepalive && body.length < survivable }), dataType)
   }
   void settle(work(), callbacks)
 }

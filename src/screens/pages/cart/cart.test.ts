@@ -6,10 +6,12 @@ import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
 import { central } from '@/core/store'
 import { logIn } from '@/core/user'
-import { navigateBack, navigateTo } from '@/platform/stack'
+import { callHook, navigateBack, navigateTo, pages } from '@/platform/stack'
 
 const lin = shoppers[0]!
 const posted: string[] = []
+/** Whether the last save outlives the client. */
+let keptAlive: boolean | undefined
 beforeEach(async () => {
   central.$reset()
   await openClient('/pages/login/login')
@@ -22,6 +24,7 @@ beforeEach(async () => {
   globalThis.fetch = (input, init) => {
     const route = /r=api\/([\w/-]+)/.exec(String(input))![1]!
     if (route.startsWith('cart/')) posted.push(route)
+    if (route === 'cart/cart-edit') keptAlive = init?.keepalive
     return shop(new URL(String(input), 'http://localhost'), { ...init, signal: null })
   }
 }, 30_000) // the first one loads the screens' code
@@ -51,6 +54,14 @@ test('another tab of the home page also keeps the changes', async () => {
   central.__currentPage = '/pages/user/user'
   await settled()
   expect(cartOf(lin)[0]!.num).toBe(num - 1)
+})
+
+test('the last change is sent also when the client goes to the background, and outlives it', async () => {
+  const { num } = cartOf(lin)[0]!
+  tap('减少')
+  callHook(pages.at(-1)!, 'onHide')
+  await settled()
+  expect([cartOf(lin)[0]!.num, keptAlive]).toEqual([num - 1, true])
 })
 
 test('a cart that could not be loaded isn\'t called empty, and never overwrites the one that the server has', async () => {
