@@ -10,12 +10,20 @@ const zipped = async urls => {
   return bodies.reduce((sum, body) => sum + gzipSync(body).length, 0)
 }
 const print = (what, value) => console.log(what.padEnd(58), value)
+const sort = figures => figures.toSorted((a, b) => a - b)
+const middle = figures => sort(figures)[figures.length >> 1]
 
-/** Opens a route with the processor slowed and tells when its first picture of a page stood, and what had been asked for by then. */
-async function firstScreen(route, ready) {
+/** A phone with nothing stored on it and the processor slowed. */
+async function slowPhone() {
   const page = await openPhone(browser)
   const session = await page.context().newCDPSession(page)
   await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  return { page, session }
+}
+
+/** Opens a route and tells when its first picture of a page stood, and what had been asked for by then. */
+async function firstScreen(route, ready) {
+  const { page, session } = await slowPhone()
   await page.addInitScript(ready => new MutationObserver((_, observer) => {
     if (!document.querySelector(ready)) return
     observer.disconnect()
@@ -62,7 +70,7 @@ async function openAndClose({ page, session }, routes, times) {
 const routes = ['/pages/login/register', '/pages/search/search', '/pages/goods/goods?id=1', '/pages/list/list?cat_id=4']
 const before = await openAndClose(home, routes, routes.length * 2)
 const after = await openAndClose(home, routes, 100)
-const sorted = after.open.toSorted((a, b) => a - b)
+const sorted = sort(after.open)
 print('opening a page, slowed 4 times: middle, slowest of 100', `${sorted[50]?.toFixed(0)} ms, ${sorted.at(-1)?.toFixed(0)} ms`)
 print('elements before and after 100 more pages', `${before.nodes}, ${after.nodes}`)
 print('memory before and after 100 more pages', `${(before.heap / 1e6).toFixed(1)} MB, ${(after.heap / 1e6).toFixed(1)} MB`)
@@ -85,9 +93,50 @@ async function scroll({ page, session }) {
   return { way: await page.evaluate(() => document.querySelector('.screen').scrollTop), shown: shown.length, missed }
 }
 
+/** A first visit on a 4G line: how long until the home page shows a goods with its picture, and from a tap on it to its price. */
+async function firstVisit() {
+  const { page, session } = await slowPhone()
+  await session.send('Network.enable')
+  const line = { latency: 150, downloadThroughput: 200_000, uploadThroughput: 90_000 }
+  await session.send('Network.emulateNetworkConditions', { offline: false, ...line })
+  await page.addInitScript(() => document.addEventListener('load', ({ target }) => {
+    if (target instanceof Element && target.matches('.screen img[src*="/goods/"]')) window.goodsTime ??= performance.now()
+  }, true))
+  await page.goto(shop.url, { waitUntil: 'commit' })
+  const home = await page.waitForFunction(() => window.goodsTime).then(time => time.jsonValue())
+  await page.waitForTimeout(5000) // the shopper looks around
+  const price = await page.evaluate(async () => {
+    const start = performance.now()
+    document.querySelector('.goods').click()
+    const shown = () => document.querySelector('.screen + .screen')?.textContent
+    while (!/￥\d/.test(shown())) await new Promise(requestAnimationFrame)
+    return performance.now() - start
+  })
+  await page.close()
+  return { home, price }
+}
+
+/** Runs a measurement several times, one after the other: a busy machine scatters. */
+async function repeat(times, measure) {
+  const found = []
+  while (found.length < times) found.push(await measure())
+  return found
+}
+
 // Frames of other pages would count too.
 await Promise.all([login, home].map(({ page }) => page.close()))
-const { way, shown, missed } = await scroll(await firstScreen('/pages/diy/index?page_id=3', '.goods'))
+const visits = await repeat(5, firstVisit)
+print('first visit on a 4G line: home page with goods', `${middle(visits.map(({ home }) => home)).toFixed(0)} ms`)
+print('the same, from a tap on a goods to its price', `${middle(visits.map(({ price }) => price)).toFixed(0)} ms`)
+
+const scrolls = await repeat(3, async () => {
+  const screen = await firstScreen('/pages/diy/index?page_id=3', '.goods')
+  const found = await scroll(screen)
+  await screen.page.close()
+  return found
+})
+const missed = middle(scrolls.map(({ missed }) => missed))
+const { way, shown } = scrolls.find(scroll => scroll.missed === missed)
 print('300 goods under a finger, slowed 4 times', `${way.toFixed(0)} px, ${shown} frames shown, ${missed} missed`)
 
 await Promise.all([browser.close(), shop.close()])
