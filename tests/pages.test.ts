@@ -54,13 +54,39 @@ test('going back closes what lies over the page first', async () => {
   await logIn(page, shop.url)
   await page.evaluate(() => { location.hash = '/pages/user/user' })
   await seen(page, '清除缓存').click()
-  await page.locator('.van-action-sheet').waitFor()
+  await page.getByRole('dialog').waitFor()
   await page.waitForTimeout(400)
   await page.goBack()
-  await page.locator('.van-action-sheet').waitFor({ state: 'detached' })
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
   expect(await page.evaluate(() => location.hash)).toBe('#/pages/user/user')
   await page.goBack()
   await page.waitForFunction(() => location.hash.startsWith('#/pages/index/index'))
+})
+
+test('a dialog keeps the focus until it closes; a sheet on a bar leaves the bar in reach', async () => {
+  await logIn(page, shop.url)
+  /** Where the Tab key leads, once round the page. */
+  const reached = async () => {
+    const names = new Set<string>()
+    for (let press = 0; press < 25; press++) {
+      await page.keyboard.press('Tab')
+      names.add(await page.evaluate(() => document.activeElement?.textContent?.trim() ?? ''))
+    }
+    return names
+  }
+  await open('/pages/goods/goods?id=1')
+  await seen(page, '加入购物车').click()
+  await page.getByRole('dialog', { name: '选择规格' }).waitFor()
+  const inPicker = await reached()
+  expect([inPicker.has('燕麦白'), inPicker.has('立即购买'), inPicker.has('查看全部')]).toEqual([true, true, false])
+
+  await page.evaluate(() => { location.hash = '/pages/user/user' })
+  const logOut = seen(page, '退出登录')
+  await logOut.click()
+  await page.getByRole('dialog', { name: '退出登录' }).waitFor()
+  expect([...await reached()].filter(name => name.length < 10).sort()).toEqual(['取消', '确定'])
+  await seen(page, '取消').click()
+  expect(await logOut.evaluate(button => button === document.activeElement)).toBe(true)
 })
 
 test('leaving the login opens the home page, also by the browser\'s back button', async () => {

@@ -1,20 +1,22 @@
-import { watch } from 'vue'
+import { unref, useTemplateRef, watch } from 'vue'
+import type { PopupInstance } from 'vant/es/popup'
 import { useBackButton } from './page'
 
-/** What a dialog of a page covers: all of the page but the dialog itself and what lies still higher. */
+/** What a dialog covers: all of its page, or of the screen, but the dialog itself and what lies still higher. */
 function behind(dialog: HTMLElement): HTMLElement[] {
   const level = (part: Element) => Number(getComputedStyle(part).zIndex) || 0
   const found: HTMLElement[] = []
-  for (let part = dialog; part.parentElement && !part.matches('.screen'); part = part.parentElement) {
+  for (let part = dialog; part.parentElement && !part.matches('.screen, #app'); part = part.parentElement) {
     for (const other of part.parentElement.children) {
-      if (other instanceof HTMLElement && other !== part && !other.inert && level(other) <= level(dialog)) found.push(other)
+      const shade = other.matches('.van-overlay') // a tap on it closes a popup
+      if (other instanceof HTMLElement && other !== part && !other.inert && !shade && level(other) <= level(dialog)) found.push(other)
     }
   }
   return found
 }
 
 /**
- * While a part of a page lies over the rest of it, it has the focus, what it covers is out of reach, and the back button closes it.
+ * While something lies over a page or the whole screen, it has the focus, what it covers is out of reach, and the back button closes it.
  * Its element, with `role="dialog"`, `aria-modal="true"` and `tabindex="-1"`, is there only as long as it is open.
  */
 export function useDialog(element: () => HTMLElement | null | undefined, close: () => void): void {
@@ -30,4 +32,10 @@ export function useDialog(element: () => HTMLElement | null | undefined, close: 
       if (before instanceof HTMLElement) before.focus({ preventScroll: true })
     })
   }, { flush: 'post' })
+}
+
+/** The same for one of the library's popups, which the template names `popup` and gives `aria-modal="true"`. */
+export function usePopup(open: () => boolean, close: () => void): void {
+  const popup = useTemplateRef<PopupInstance>('popup')
+  useDialog(() => open() ? unref(popup.value?.popupRef) : null, close)
 }

@@ -1,29 +1,32 @@
 import { createApp, h, ref, type Component } from 'vue'
-import { closeOnBack } from './stack'
+import { useDialog } from './dialog'
 
 /** How long a layer may take to leave the screen. */
 const leaving = 350
 
 /**
- * Draws a component over the page until it closes. It gets the property `show` and answers by the event `close`;
+ * Draws a dialog over the page until it closes. It gets the property `show` and answers by the event `close`;
  * the back button closes it without an answer.
  */
 export function openLayer<Answer = void>(component: Component, props: Record<string, unknown> = {}): Promise<Answer | undefined> {
-  const place = document.querySelector('#app')!.appendChild(document.createElement('div'))
+  const place = document.querySelector('.app')!.appendChild(document.createElement('div'))
   const show = ref(false)
   return new Promise(done => {
     const onClose = (answer?: Answer) => {
       if (!show.value) return
       show.value = false
-      release()
       setTimeout(() => {
         app.unmount()
         place.remove()
       }, leaving)
       done(answer)
     }
-    const release = closeOnBack(() => onClose())
-    const app = createApp(() => h(component, { ...props, show: show.value, onClose }))
+    const app = createApp({
+      setup() {
+        useDialog(() => show.value ? place.querySelector<HTMLElement>('[role=dialog]') : null, () => onClose())
+        return () => h(component, { ...props, show: show.value, onClose })
+      },
+    })
     app.mount(place)
     show.value = true // so that it comes in with its transition
   })

@@ -77,7 +77,7 @@ export function useBackButton(open: () => boolean, close: () => void): void {
   watch(open, now => {
     release()
     release = now ? closeOnBack(close, page) : () => {}
-  }, { immediate: true })
+  }, { immediate: true, flush: 'post' })
   onBeforeUnmount(() => release())
 }
 
