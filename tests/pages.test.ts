@@ -89,6 +89,26 @@ test('a dialog keeps the focus until it closes; a sheet on a bar leaves the bar 
   expect(await logOut.evaluate(button => button === document.activeElement)).toBe(true)
 })
 
+test('texts that the server made for wide screens lose nothing at the sides', async () => {
+  const picture = '<img src="/web/pictures/logo.webp" width="395">'
+  const detail = `
+    <div style="width: 790px">${picture}${picture}</div><table width="790"><tr><td>${picture}</td><td>${picture}</td></tr></table>
+    <p style="min-width: 900px">宽</p><p style="white-space: nowrap">${'不换行'.repeat(30)}</p><pre>${'0123456789'.repeat(9)}</pre>
+    <div style="position: relative; left: 50%; width: 790px; margin-left: -395px">居中</div>
+    <table><tr><th nowrap>${'表头'.repeat(20)}</th><th>末尾</th></tr></table>`
+  await page.route(/default\/goods&|default\/goods$/, async route => {
+    const answer = await (await route.fetch()).json()
+    await route.fulfill({ json: { ...answer, data: { ...answer.data, detail } } })
+  })
+  await open('/pages/goods/goods?id=1')
+  const text = page.locator('.rich-text')
+  await seen(text, '末尾').waitFor()
+  expect(await text.evaluate(({ clientWidth, scrollWidth }) => scrollWidth - clientWidth)).toBe(0)
+  expect(await text.locator('*').evaluateAll(parts => parts.filter(part => part.getBoundingClientRect().left < 0).length)).toBe(0)
+  await page.getByText('末尾').scrollIntoViewIfNeeded()
+  expect((await page.getByText('末尾').boundingBox())!.x).toBeLessThan(390)
+})
+
 test('leaving the login opens the home page, also by the browser\'s back button', async () => {
   await open('/pages/order/order')
   await expect.poll(title).toBe('登录')

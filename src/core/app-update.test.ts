@@ -15,6 +15,7 @@ const newer = { update_version: '1.0.12', in_audit: '1.0.11', android_pkg_url: '
 
 test.each([
   ['a newer version is offered', 'android', newer, '更快'],
+  ['also one without notes', 'android', { ...newer, content: null }, ''],
   ['the version that the app store reviews is up to date', 'ios', newer, '已是最新版'],
   ['so is the version that the server has', 'android', { ...newer, update_version: '1.0.11' }, '已是最新版'],
   ['a package that anybody could replace on its way is not offered', 'android', { ...newer, android_pkg_url: 'http://mall.example/a.apk' }, '有新版本，请到应用商店更新'],
@@ -24,9 +25,10 @@ test.each([
   checkForUpdate('client', { showLatest: true })
   await vi.waitFor(() => expect(feedback.modals[0]?.content ?? feedback.toast?.title).toBe(told))
 
+  const offered = feedback.modals.length
   feedback.toast = null
   feedback.modals.length = 0
   checkForUpdate('client', { showLatest: false })
   await new Promise(done => setTimeout(done, 20))
-  expect([feedback.modals.length, feedback.toast]).toEqual([told === '更快' ? 1 : 0, null])
+  expect([feedback.modals.length, feedback.toast]).toEqual([offered, null])
 })

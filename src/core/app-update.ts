@@ -10,7 +10,7 @@ interface Update {
   in_audit?: string
   ios_pkg_url?: string
   android_pkg_url?: string
-  content?: string
+  content?: string | null
 }
 
 /** Asks for a newer client. `showLatest` also tells the shopper when there is none. */
@@ -23,14 +23,14 @@ export function checkForUpdate(asker: Asker, { showLatest }: { showLatest: boole
     success: ({ code, msg, data: { update_version, in_audit, ios_pkg_url, android_pkg_url, content } }) => {
       const latest = !update_version || update_version === version || (ios && version === in_audit)
       const url = (ios ? ios_pkg_url : android_pkg_url) ?? ''
-      if (code === 0 && !latest && url.startsWith('https://')) return offer(url, content || '')
+      if (code === 0 && !latest && url.startsWith('https://')) return offer(url, content)
       if (showLatest) showToast({ title: code !== 0 ? msg : latest ? '已是最新版' : '有新版本，请到应用商店更新', duration: 3000 })
     },
   })
 }
 
 /** The phone's own installer or store takes the package and checks it; the client never runs what it has downloaded. */
-function offer(url: string, content: string): void {
+function offer(url: string, content: Update['content']): void {
   showModal({
     title: '发现新版本',
     content,

@@ -39,8 +39,9 @@ const remove = <Item extends { id: number }>(list: Item[], id: number): boolean 
   return at >= 0
 }
 
-/** A short message. */
+/** A short message. One without words leaves an earlier one where it is. */
 export function showToast(toast: Toast): void {
+  if (!toast.title && toast.icon !== 'success') return toast.complete?.()
   clearTimeout(toastTimer)
   feedback.toast = toast
   toastTimer = setTimeout(() => {
@@ -59,7 +60,7 @@ export function hideLoading(): void {
 
 export interface ModalOptions extends Callbacks<Result & { confirm: boolean, cancel: boolean }> {
   title?: string
-  content?: string
+  content?: string | null
   showCancel?: boolean
   confirmText?: string
   cancelText?: string
@@ -69,7 +70,7 @@ export interface ModalOptions extends Callbacks<Result & { confirm: boolean, can
 export function showModal({ title = '', content = '', showCancel = true, confirmText = '确定', cancelText = '取消', success, complete }: ModalOptions): void {
   const id = ++lastId
   feedback.modals.push({
-    id, title, content: String(content), showCancel, confirmText, cancelText,
+    id, title, content: String(content ?? ''), showCancel, confirmText, cancelText,
     answer(confirm) {
       if (!remove(feedback.modals, id)) return
       const result = { confirm, cancel: !confirm, errMsg: 'showModal:ok' }
