@@ -4,6 +4,7 @@ import { forgetWish } from './ask-login'
 import type { User } from './records'
 import { forgetReferrer } from './referrer'
 import { central } from './store'
+import { isSame } from './values'
 
 export const getUser = (): User | null => storage.get('USER_INFO') || null
 
@@ -16,7 +17,7 @@ export function setUser(user: User): void {
 export function logIn(user: User): void {
   const before = getUser()
   if (!before) closeBelow() // they were made for a stranger
-  else if (before.id !== user.id) logOut()
+  else if (!isSame(before.id, user.id)) logOut()
   setUser(user)
   storage.set('ACCESS_TOKEN', user.access_token)
   storage.remove('reg_data')
@@ -28,7 +29,9 @@ export function logIn(user: User): void {
  */
 export function logOut(): void {
   closeBelow({ forget: true })
-  for (const key of ['ACCESS_TOKEN', 'USER_INFO', 'PAGES_USER_USER', 'reg_data', 'PICKER_ADDRESS', 'SEARCH_HISTORY_LIST'] as const) storage.remove(key)
+  for (const key of ['ACCESS_TOKEN', 'USER_INFO', 'PAGES_USER_USER', 'reg_data', 'PICKER_ADDRESS', 'SEARCH_HISTORY_LIST'] as const) {
+    storage.remove(key)
+  }
   forgetReferrer()
   forgetWish()
   central.__user_info = null

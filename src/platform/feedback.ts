@@ -67,7 +67,9 @@ export interface ModalOptions extends Callbacks<Result & { confirm: boolean, can
 }
 
 /** A question that waits for its answer. Several stand one over the other. */
-export function showModal({ title = '', content = '', showCancel = true, confirmText = '确定', cancelText = '取消', success, complete }: ModalOptions): void {
+export function showModal({
+  title = '', content, showCancel = true, confirmText = '确定', cancelText = '取消', success, complete,
+}: ModalOptions): void {
   const id = ++lastId
   feedback.modals.push({
     id, title, content: String(content ?? ''), showCancel, confirmText, cancelText,
@@ -80,7 +82,9 @@ export function showModal({ title = '', content = '', showCancel = true, confirm
   })
 }
 
-export function showActionSheet({ itemList, success, fail, complete }: { itemList: string[] } & Callbacks<Result & { tapIndex: number }>): void {
+type ChoiceOptions = { itemList: string[] } & Callbacks<Result & { tapIndex: number }>
+
+export function showActionSheet({ itemList, success, fail, complete }: ChoiceOptions): void {
   const id = ++lastId
   feedback.sheets.push({
     id, itemList,

@@ -1,7 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import { httpRequest } from './http'
 
-test.each([[100, true], [100_000, false]])('browsers refuse to carry a body of %i characters past the client\'s end', async (length, keepalive) => {
+test.each([
+  [100, true], [100_000, false],
+])('a body of %i characters is carried past the client\'s end: %s', async (length, keepalive) => {
   const fetch = vi.fn(async (_: string, init: RequestInit) => Response.json(init.method))
   vi.stubGlobal('fetch', fetch)
   await new Promise(complete => httpRequest({ url: '/x', method: 'post', data: { text: 'x'.repeat(length) }, keepalive: true, complete }))

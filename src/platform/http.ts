@@ -42,7 +42,8 @@ async function send(url: string, init: RequestInit, milliseconds = patience): Pr
     fail(new Error('服务器响应太慢，请稍后重试'))
     clock.abort()
   }, milliseconds))
-  const answer = fetch(url, { ...init, signal: clock.signal }).catch(cause => { throw new Error('网络连接失败，请检查网络后重试', { cause }) })
+  const answer = fetch(url, { ...init, signal: clock.signal })
+    .catch(cause => { throw new Error('网络连接失败，请检查网络后重试', { cause }) })
   return Promise.race([answer, late])
 }
 
@@ -57,10 +58,14 @@ export function httpRequest({ url, method = 'GET', header, data = {}, dataType =
   const type = header?.['content-type'] ?? 'application/x-www-form-urlencoded'
   const work = async () => {
     const query = formText(data)
-    if (method.toUpperCase() === 'GET') return read(await send(query ? url + (url.includes('?') ? '&' : '?') + query : url, { headers: header }), dataType)
+    if (method.toUpperCase() === 'GET') {
+      return read(await send(query ? url + (url.includes('?') ? '&' : '?') + query : url, { headers: header }), dataType)
+    }
     const body = type.includes('json') ? JSON.stringify(data) : query
-    const headers = { ...header, 'content-type': type }
-    return read(await send(url, { method: method.toUpperCase(), headers, body, keepalive: keepalive && body.length < survivable }), dataType)
+    const response = await send(url, {
+      method: method.toUpperCase(), headers: { ...header, 'content-type': type }, body, keepalive: keepalive && body.length < survivable,
+    })
+    return read(response, dataType)
   }
   void settle(work(), callbacks)
 }

@@ -12,14 +12,18 @@ const fail = ({ errMsg }: { errMsg: string }): void => {
 }
 
 /** A phone lists its apps itself; a browser opens the service's own page. */
-const sendOrOpen = (card: LinkCard, page: string): void =>
-  getSystemInfo().platform === 'web' ? openOutside(page) : shareWithPhone({ ...card, fail })
+const sendOrOpen = (page: string) => (card: LinkCard): void => {
+  if (getSystemInfo().platform === 'web') openOutside(withQuery(page, { url: card.link, title: card.title, summary: card.summary }))
+  else shareWithPhone({ ...card, fail })
+}
+
+const copy = ({ link }: LinkCard): void => setClipboardData({ data: link, success: () => showToast({ title: '已复制到剪贴板' }), fail })
 
 export const shareApps: ShareApp[] = [
   { name: '微信好友', icon: 'wechatfriend', send: card => shareLink({ ...card, fail }) },
   { name: '微信朋友圈', icon: 'wechatmoments', send: card => shareLink({ ...card, moments: true, fail }) },
-  { name: '微博', icon: 'weibo', send: card => sendOrOpen(card, withQuery('https://service.weibo.com/share/share.php', { url: card.link, title: card.title })) },
-  { name: 'QQ', icon: 'qq', send: card => sendOrOpen(card, withQuery('https://connect.qq.com/widget/shareqq/index.html', { url: card.link, title: card.title, summary: card.summary })) },
-  { name: '复制', icon: 'copyurl', send: ({ link }) => setClipboardData({ data: link, success: () => showToast({ title: '已复制到剪贴板' }), fail }) },
+  { name: '微博', icon: 'weibo', send: sendOrOpen('https://service.weibo.com/share/share.php') },
+  { name: 'QQ', icon: 'qq', send: sendOrOpen('https://connect.qq.com/widget/shareqq/index.html') },
+  { name: '复制', icon: 'copyurl', send: copy },
   { name: '更多', icon: 'more', send: card => shareWithPhone({ ...card, fail }) },
 ]

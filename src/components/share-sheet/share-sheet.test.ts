@@ -17,7 +17,8 @@ vi.mock('../../../demo/shop.ts', async load => {
 })
 
 const tap = async (text: string) => {
-  const button = [...document.querySelectorAll('button')].find(({ textContent, ariaLabel }) => [textContent?.trim(), ariaLabel].includes(text))
+  const buttons = [...document.querySelectorAll('button')]
+  const button = buttons.find(({ textContent, ariaLabel }) => [textContent?.trim(), ariaLabel].includes(text))
   if (!button) throw new Error('no button ' + text)
   button.click()
   await settled()

@@ -1,29 +1,42 @@
-import { centsOf, numberOf, yuan } from '@/core/values'
+import { centsOf, isOn, listOf, numberOf, yuan, type Figure, type Flag, type List } from '@/core/values'
 
 /** One line of the cart. The server's record goes back to it with the shopper's changes. */
 export interface CartItem {
-  cart_id: number | string
-  goods_id?: number | string
+  cart_id: Figure
+  goods_id?: Figure
   goods_pic?: string
   goods_name?: string
-  attr_list?: { attr_group_name?: string, attr_name?: string }[]
-  unitPrice?: number | string
-  num?: number | string
-  max_num?: number | string
-  price?: number | string
-  disabled?: boolean | number
+  attr_list?: List<{ attr_group_name?: string, attr_name?: string }>
+  unitPrice?: Figure
+  num?: Figure
+  max_num?: Figure | null
+  price?: Figure
+  disabled?: boolean
   checked?: boolean
 }
 
 /** What a merchant has in the cart. */
-export interface CartGroup { id: number | string, name?: string, list?: CartItem[] | null }
+export interface CartGroup { id: Figure, name?: string, list: CartItem[] }
 
 export interface Cart { cart_list: CartItem[], mch_list: CartGroup[] }
 
-const linesOf = ({ list }: CartGroup): CartItem[] => list ?? []
+type SentItem = Omit<CartItem, 'disabled' | 'checked'> & { disabled?: Flag, checked?: Flag }
+type SentGroup = Omit<CartGroup, 'list'> & { list?: List<SentItem> }
+export interface SentCart { list?: List<SentItem>, mch_list?: List<SentGroup> }
+
+/** What can't be bought any more comes unticked. */
+const readLines = (list: List<SentItem> | undefined): CartItem[] => listOf(list).map(item => {
+  const disabled = isOn(item.disabled)
+  return { ...item, disabled, checked: isOn(item.checked) && !disabled }
+})
+
+export const readCart = ({ list, mch_list }: SentCart): Cart => ({
+  cart_list: readLines(list),
+  mch_list: listOf(mch_list).map(group => ({ ...group, list: readLines(group.list) })),
+})
 
 /** The whole cart: the shop's own lines first. */
-export const allLines = ({ cart_list, mch_list }: Cart): CartItem[] => [...cart_list, ...mch_list.flatMap(linesOf)]
+export const allLines = ({ cart_list, mch_list }: Cart): CartItem[] => [...cart_list, ...mch_list.flatMap(({ list }) => list)]
 
 export const checkedLines = (cart: Cart): CartItem[] => allLines(cart).filter(({ checked }) => checked)
 
@@ -57,13 +70,13 @@ export function step(item: CartItem, by: 1 | -1): boolean {
   return true
 }
 
-interface HandOff { mch_id: number | string, goods_list: { cart_id: number | string }[] }
+interface HandOff { mch_id: Figure, goods_list: { cart_id: Figure }[] }
 
 /** The ticked lines as the checkout wants them: one entry for each seller. */
 export function handOff({ cart_list, mch_list }: Cart): HandOff[] {
   const sellers = [{ id: 0, list: cart_list }, ...mch_list]
-  return sellers.map(seller => ({
-    mch_id: seller.id,
-    goods_list: linesOf(seller).filter(({ checked }) => checked).map(({ cart_id }) => ({ cart_id })),
+  return sellers.map(({ id, list }) => ({
+    mch_id: id,
+    goods_list: list.filter(({ checked }) => checked).map(({ cart_id }) => ({ cart_id })),
   })).filter(({ goods_list }) => goods_list.length)
 }

@@ -8,9 +8,12 @@ import { storage } from '@/platform/storage'
 
 afterEach(() => { store.cat_style = 4 })
 const names = (selector: string) => [...document.querySelectorAll(selector)].map(({ textContent }) => textContent)
-const tap = (text: string) => [...document.querySelectorAll<HTMLElement>('.cat button')].find(({ textContent }) => textContent === text)!.click()
+const tap = (text: string) =>
+  [...document.querySelectorAll<HTMLElement>('.cat button')].find(({ textContent }) => textContent === text)!.click()
 
-test.each([[5, '.strip .active'], [6, '.cat-item.active']])('layout %i starts with the first category, and late goods of an earlier one stay out', async (layout, active) => {
+test.each([
+  [5, '.strip .active'], [6, '.cat-item.active'],
+])('layout %i starts with the first category, and late goods of an earlier one stay out', async (layout, active) => {
   store.cat_style = layout
   await openClient('/pages/cat/cat')
   expect(names(active)).toEqual(['餐厨'])

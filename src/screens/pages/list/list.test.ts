@@ -6,7 +6,8 @@ import { storage } from '@/platform/storage'
 import { callHook, pages } from '@/platform/stack'
 
 const cards = () => [...document.querySelectorAll('.goods .name')].map(({ textContent }) => textContent)
-const tap = (text: string) => [...document.querySelectorAll<HTMLElement>('.sort-item')].find(({ textContent }) => textContent!.includes(text))!.click()
+const tap = (text: string) =>
+  [...document.querySelectorAll<HTMLElement>('.sort-item')].find(({ textContent }) => textContent!.includes(text))!.click()
 const reachBottom = async () => {
   callHook(pages.at(-1)!, 'onReachBottom')
   await settled()

@@ -2,7 +2,10 @@ import { expect, test } from 'vitest'
 import { menuItems, orderCells, type MenuEntry, type UserCentre } from './centre'
 
 const centre = (entry: MenuEntry, more: Partial<UserCentre> = {}): UserCentre =>
-  ({ menus: [{ open_type: 'navigator', name: '条目', ...entry }], share_setting: { level: 1 }, style: { menu: 0 }, ...more })
+  ({
+    menus: { 3: { open_type: 'navigator', name: '条目', ...entry }, 4: null },
+    share_setting: { level: '1' }, style: { menu: '0' }, wallet: { is_menu: '1' }, ...more,
+  })
 const someone = (is_distributor: number) => ({ user_info: { id: 1, access_token: '', is_distributor } })
 
 test.each<[string, UserCentre, string | undefined]>([

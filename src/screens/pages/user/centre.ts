@@ -1,9 +1,11 @@
 import type { Link } from '@/core/link'
 import type { ShareSetting, StoreRecord, User } from '@/core/records'
+import { isOn, listOf, numberOf, type Figure, type Flag, type List } from '@/core/values'
 
 /** A picture with a text, both chosen by the operator. */
 export interface IconLabel { icon?: string, text?: string }
-export type Labels = Record<string, IconLabel | undefined>
+export type Labels = Record<string, IconLabel | null | undefined>
+type Counts = Record<string, Figure | null | undefined>
 
 export interface MenuEntry {
   id?: string
@@ -18,20 +20,20 @@ export interface MenuEntry {
 
 /** What the server tells about the shopper's account and how the screen is laid out. */
 export interface UserCentre {
-  user_info?: (User & { level_name?: string, integral?: number | string }) | null
-  order_count?: Record<string, number | string> | null
-  orders?: Labels
-  rent_order_count?: Record<string, number | string> | null
-  rent_orders?: Labels
-  wallet?: { is_wallet?: number, re?: number, is_menu?: number }
-  wallets?: Labels
-  setting?: { is_order?: number, is_rent?: number }
-  style?: { top?: number | string, menu?: number | string }
-  menus?: MenuEntry[]
-  share_setting?: ShareSetting
-  copyright?: Link & IconLabel & { is_phone?: number | string, phone?: string }
-  user_center_bg?: string
-  permission_list?: string[]
+  user_info?: User | null
+  order_count?: Counts | null
+  orders?: Labels | null
+  rent_order_count?: Counts | null
+  rent_orders?: Labels | null
+  wallet?: { is_wallet?: Flag, re?: Flag, is_menu?: Flag } | null
+  wallets?: Labels | null
+  setting?: { is_order?: Flag, is_rent?: Flag } | null
+  style?: { top?: Figure, menu?: Figure } | null
+  menus?: List<MenuEntry>
+  share_setting?: ShareSetting | null
+  copyright?: Link & IconLabel & { is_phone?: Flag, phone?: string } | null
+  user_center_bg?: string | null
+  permission_list?: List<string>
 }
 
 declare module '@/platform/storage' {
@@ -48,28 +50,32 @@ function actionOf({ id, open_type }: MenuEntry, { share_setting, user_info }: Us
   if (open_type === 'no_navigator') return 'clear'
   if (open_type !== 'navigator') return undefined
   if (id === 'fenxiao') {
-    if (!(Number(share_setting?.level) > 0)) return undefined
-    return Number(user_info?.is_distributor) === 1 ? 'share' : 'apply'
+    if (!(numberOf(share_setting?.level) > 0)) return undefined
+    return isOn(user_info?.is_distributor) ? 'share' : 'apply'
   }
   if (id === 'update_wechat') return grid && !user_info ? undefined : 'wechat'
   return id === 'update' ? 'update' : 'open'
 }
 
+/** How the menu looks. Of any other style there is none. */
+const menuStyles: Record<string, 'list' | 'grid'> = { 0: 'list', 1: 'grid' }
+export const menuStyle = ({ style }: UserCentre) => menuStyles[String(style?.menu)]
+
 /** The menu as this shopper gets it. */
 export function menuItems(centre: UserCentre): MenuItem[] {
-  const grid = Number(centre.style?.menu) === 1
-  return (centre.menus ?? []).flatMap(entry => {
-    const action = actionOf(entry, centre, grid)
-    if (!action) return []
-    return [{ action, entry, text: action === 'apply' ? entry.name_1 || '成为分销商' : entry.name ?? '' }]
+  const style = menuStyle(centre)
+  if (!style || !isOn(centre.wallet?.is_menu)) return []
+  return listOf(centre.menus).flatMap(entry => {
+    const action = actionOf(entry, centre, style === 'grid')
+    return action ? [{ action, entry, text: action === 'apply' ? entry.name_1 || '成为分销商' : entry.name ?? '' }] : []
   })
 }
 
 /** The five cells of an order block, with the number of orders that wait in the first three. */
-export function orderCells(labels: Labels | undefined, counts: UserCentre['order_count'], defaults: string[]) {
+export function orderCells(labels: UserCentre['orders'], counts: UserCentre['order_count'], defaults: string[]) {
   return defaults.map((text, status) => {
     const label = labels?.['status_' + status]
-    return { status, icon: label?.icon, text: label?.text || text, count: status < 3 ? Number(counts?.['status_' + status] ?? 0) : 0 }
+    return { status, icon: label?.icon, text: label?.text || text, count: status < 3 ? numberOf(counts?.['status_' + status]) : 0 }
   })
 }
 
