@@ -1,6 +1,6 @@
-import { timeLeft, type TimeLeft } from '@/core/timers'
+import { timeLeft } from '@/core/timers'
 import { isOn, listOf, placesOf } from '@/core/values'
-import type { ActivityPopup, Countdowns, Design, DesignBlock } from './records'
+import type { ActivityPopup, Countdown, Countdowns, Design, DesignBlock } from './records'
 
 export const isBlockDesign = ({ status }: Design): boolean => status === 'diy'
 
@@ -41,8 +41,10 @@ export function purchaseBubble(purchase: Purchase, age: number): PurchaseBubble 
   }
 }
 
-const secondsOf = ({ d = 0, h = '0', m = '0', s = '0' }: Partial<TimeLeft> = {}): number =>
-  ((Number(d) * 24 + Number(h)) * 60 + Number(m)) * 60 + Number(s)
+const secondsOf = (time: Countdown['time_list']): number => {
+  const { d = 0, h = 0, m = 0, s = 0 } = time ?? {}
+  return ((Number(d) * 24 + Number(h)) * 60 + Number(m)) * 60 + Number(s)
+}
 
 /** The countdowns of a page's blocks: the seconds that the longest runs, and what brings all up to date when some of them have passed. */
 export function countdownsIn(blocks: DesignBlock[]): { longest: number, update(passed: number): void } {

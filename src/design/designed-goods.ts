@@ -1,6 +1,6 @@
 import { goodsOf } from '@/buying/kinds'
 import type { Link } from '@/core/link'
-import { isOn, placesOf, type Figure, type List } from '@/core/values'
+import { fieldsOf, isOn, placesOf, type Figure, type List } from '@/core/values'
 import type { Activity, Countdown, Countdowns, DesignBlock, DesignedGoods, GoodsSettings } from './records'
 
 export type GoodsKind = 'goods' | 'integral' | Activity
@@ -36,7 +36,7 @@ type Layout = ReturnType<typeof readLayout>
 interface PriceLines { label?: string, amount?: Figure, struck?: string, below?: string }
 
 export function priceLines(kind: GoodsKind, { columns, centred }: Layout, goods: DesignedGoods): PriceLines {
-  const { price, price_content, original_price, original_price_content = '', integral_content } = goods
+  const { price, price_content, original_price, original_price_content, integral_content } = fieldsOf<DesignedGoods>(goods)
   if (kind === 'goods' || kind === 'book') return { amount: price_content }
   if (columns > 2) return {}
   if (kind === 'integral') return { amount: integral_content, below: columns ? original_price_content : '' }
@@ -44,7 +44,7 @@ export function priceLines(kind: GoodsKind, { columns, centred }: Layout, goods:
   return {
     ...kind === 'lottery' ? { amount: '免费' } : { label: price_content, amount: price },
     struck: columns || centred ? '' : listPrice,
-    below: columns && listPrice ? original_price_content + listPrice : '',
+    below: columns && listPrice ? (original_price_content ?? '') + listPrice : '',
   }
 }
 

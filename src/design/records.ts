@@ -30,7 +30,7 @@ export interface ActivityPopup {
 export interface ActivityPicture extends LinkItem { pic_width?: Figure, pic_height?: Figure }
 
 /** The countdown of one goods: a label, and the time that is left. */
-export interface Countdown { time_content?: string, time_list?: Partial<TimeLeft> }
+export interface Countdown { time_content?: string, time_list?: Partial<TimeLeft> | null }
 
 /** The countdowns of a block: its goods' stand at the places that the goods have in the block's settings. */
 export interface Countdowns extends Countdown {
