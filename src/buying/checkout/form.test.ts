@@ -1,19 +1,22 @@
 import { expect, test } from 'vitest'
-import { formComplaint, selectOption, type FormField } from './form'
+import { formComplaint, selectOption, type FormField, type FormOption } from './form'
 
-const options = () => [{ name: '甲', is_selected: 0 }, { name: '乙', is_selected: '1' }, { name: '丙', is_selected: 0 }]
+const time: FormField = { type: 'time', required: 1, default: '09:00' }
+const options = (): FormOption[] => [{ name: '甲', is_selected: 0 }, { name: '乙', is_selected: '1' }, { name: '丙', is_selected: 0 }]
 
 test.each<[string, FormField[], boolean]>([
   ['a text', [{ type: 'text', required: 1, default: '' }], false],
   ['a picture', [{ type: 'uploadImg', required: '1' }], false],
   ['an option', [{ type: 'checkbox', required: 1, default: 'x', default_list: [{ is_selected: 0 }] }], false],
-  ['nothing', [{ type: 'radio', required: 1, default_list: options() }, { type: 'text', required: 0 }, { type: 'time', required: 1, default: '09:00' }], true],
+  ['nothing', [{ type: 'radio', required: 1, default_list: options() }, { type: 'text', required: 0 }, time], true],
 ])('%s is missing', (_, list, complete) => {
   expect(formComplaint({ is_form: 1, name: '安装信息', list })).toBe(complete ? undefined : '请填写安装信息，加‘*’为必填项')
   expect(formComplaint({ is_form: 0, list })).toBeUndefined()
 })
 
-test.each<[FormField['type'], number[]]>([['radio', [1, 0, 0]], ['checkbox', [1, 1, 0]], ['text', [0, 1, 0]]])('a tap on an option of a %s field', (type, selected) => {
+test.each<[FormField['type'], number[]]>([
+  ['radio', [1, 0, 0]], ['checkbox', [1, 1, 0]], ['text', [0, 1, 0]],
+])('a tap on an option of a %s field', (type, selected) => {
   const default_list = options()
   selectOption({ type, default_list }, default_list[0]!)
   expect(default_list.map(({ is_selected }) => Number(is_selected))).toEqual(selected)

@@ -1,5 +1,6 @@
+import type { Attribute } from '@/buying/attribute-list.vue'
 import type { PayType } from '@/buying/payment/steps'
-import type { Figure, Flag, List } from '@/core/values'
+import { isSame, type Figure, type Flag, type List } from '@/core/values'
 
 /** What the previews of the checkouts tell. Every field may be missing or null. */
 
@@ -7,7 +8,7 @@ export interface CheckoutGoods {
   goods_id?: Figure
   goods_name?: string
   goods_pic?: string
-  attr_list?: List<{ attr_group_name?: string, attr_name?: string }>
+  attr_list?: List<Attribute>
   num?: Figure
   price?: Figure
   /** 1: the shopper's level pays `level_price`. */
@@ -48,7 +49,7 @@ export interface Coupon {
 export interface Points { forehead_integral?: Figure, forehead?: Figure, integration?: string }
 
 export const isSameCoupon = (one: Coupon, other: Coupon): boolean =>
-  String(one.user_coupon_id ?? one.id) === String(other.user_coupon_id ?? other.id)
+  isSame(one.user_coupon_id ?? one.id, other.user_coupon_id ?? other.id)
 
 /** The payment that was chosen before, as long as it is offered, or else the only one; -1 is none. */
 export function choosePayment(types: PayType[], before = -1): number {

@@ -183,8 +183,9 @@ test('an order is paid once, wherever it is tapped while its payment runs', asyn
   phone = new Promise(done => { end = done })
   await order(payment.wechat)
   const orders = list()
-  orders.orderPay({ order_id: 7, pay_type_list: [{ payment: 3 }] })
-  orders.orderPay({ order_id: 8, pay_type_list: [{ payment: 3 }] })
+  const pay_type_list = [{ payment: 3 }]
+  orders.orderPay({ order_id: 7, pay_type_list })
+  orders.orderPay({ order_id: 8, pay_type_list })
   await settled()
   expect(feedback.toast?.title).toBe('订单正在付款，请稍候')
   expect(feedback.modals.map(({ content }) => content)).toEqual(['是否使用余额']) // for the other order
@@ -192,9 +193,19 @@ test('an order is paid once, wherever it is tapped while its payment runs', asyn
   end('fail cancel')
   await settled()
   await answer()
-  orders.orderPay({ order_id: 7 })
+  orders.orderPay({ order_id: 7, pay_type_list })
   await settled()
   expect(feedback.modals.map(({ content }) => content)).toEqual(['是否使用余额'])
+})
+
+test('where the list names no ways to pay, each order is paid in its own', async () => {
+  const orders = list('flash')
+  orders.orderPay({ order_id: 7, goods_list: [{}, { pay_type_list: { 2: { payment: '3' } } }] })
+  await settled()
+  expect(await answer(false)).toBe('是否使用余额')
+  orders.orderPay({ order_id: 8 })
+  await settled()
+  expect(asked.at(-2)!.fields.get('pay_type')).toBe('WECHAT_PAY')
 })
 
 test.each<[OrderKind, string, Record<string, string>]>([

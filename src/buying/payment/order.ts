@@ -9,14 +9,16 @@ import { showModal, showToast } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
 import { isSeen, type Page } from '@/platform/page'
 import { whileLocked } from './lock'
-import { agreesToBalance, isFree, notice, notPaid, openAfter, payInMiniProgram, payment, payOnPhone, reason, submit, type PayData } from './steps'
+import {
+  agreesToBalance, isFree, notice, notPaid, openAfter, payInMiniProgram, payment, payOnPhone, reason, submit, type PayData,
+} from './steps'
 
 /** A card that comes with the order. */
 export interface GrantedCard { pic_url?: string, content?: string }
 
 /** What a page that orders holds of its order. */
 export const orderState = () => ({
-  /** The server has taken the order: nothing is previewed or ordered any more. "unpaid": the page stays, and its order waits in the list. */
+  /** The server has taken the order, so that nothing is previewed or ordered any more. "unpaid": it waits to be paid in the list. */
   placed: '' as '' | 'placed' | 'unpaid',
   /** Cards that come with the order; the page shows them after the payment. */
   goods_card_list: [] as GrantedCard[],

@@ -8,19 +8,27 @@ import { listOf, type Figure, type List } from '@/core/values'
 import type { Page } from '@/platform/page'
 import { whileLocked } from './lock'
 import {
-  agreesToBalance, isFree, notice, notPaid, openAfter, payInMiniProgram, payment, payOnPhone, submit, type PayData, type PayType, type PayTypes,
+  agreesToBalance, isFree, notice, notPaid, openAfter, payInMiniProgram, payment, payOnPhone, submit,
+  type PayData, type PayType, type PayTypes,
 } from './steps'
 
 /** An order in a list, open to be paid. */
-export interface OpenOrder { id?: Figure, order_id?: Figure, pay_price?: Figure, pay_type_list?: PayTypes, goods_list?: List<{ pay_type_list?: PayTypes }> }
+export interface OpenOrder {
+  id?: Figure
+  order_id?: Figure
+  pay_price?: Figure
+  pay_type_list?: PayTypes
+  goods_list?: List<{ pay_type_list?: PayTypes }>
+}
 
 /** What a list of orders holds to pay one of them. */
 export const payingState = (kind: OrderKind) => ({
   kind,
   /** The ways to pay that the list itself came with. */
   pay_type_list: null as PayType[] | null,
-  /** The order that the payment sheet is about. */
+  /** The order that the payment sheet is about, and how it can be paid. */
   paying: {} as OpenOrder,
+  ways: [] as PayType[],
   show_payment: false,
 })
 
@@ -29,13 +37,16 @@ interface OrderList extends Page, ReturnType<typeof payingState> {
   refreshOrders(): void
 }
 
+/** The ways to pay that an order names itself, or else the first of its goods that names some. */
+const ownWays = ({ pay_type_list, goods_list }: OpenOrder): PayType[] | undefined =>
+  [pay_type_list, ...listOf(goods_list).map(goods => goods.pay_type_list)].map(list => listOf(list)).find(({ length }) => length)
+
 export const paying = {
   /** Pays an open order. With several ways to pay the shopper chooses one on the page's payment sheet. */
   orderPay(this: OrderList, order: OpenOrder): void {
-    const own = [order.pay_type_list, ...listOf(order.goods_list).map(({ pay_type_list }) => pay_type_list)].map(listOf).find(({ length }) => length)
-    this.pay_type_list ??= own ?? [{ payment: payment.online }]
     this.paying = order
-    if (this.pay_type_list.length === 1) void pay(this, order, Number(this.pay_type_list[0]!.payment))
+    this.ways = this.pay_type_list ?? ownWays(order) ?? [{ payment: payment.online }]
+    if (this.ways.length === 1) void pay(this, order, Number(this.ways[0]!.payment))
     else this.show_payment = true
   },
 

@@ -1,6 +1,6 @@
-import type { Attribute } from '@/buying/orders/goods-row.vue'
+import type { Attribute } from '@/buying/attribute-list.vue'
 import type { MoneyLine } from '@/buying/orders/money-lines.vue'
-import type { Figure, List } from '@/core/values'
+import { isOn, numberOf, withoutSign, type Figure, type Flag, type List } from '@/core/values'
 
 /** One mall order in full. */
 export interface OrderRecord {
@@ -11,14 +11,14 @@ export interface OrderRecord {
   status?: string
   addtime?: string
   pay_type_text?: string
-  is_pay?: Figure
-  is_send?: Figure
-  apply_delete?: Figure
-  is_cancel?: Figure
+  is_pay?: Flag
+  is_send?: Flag
+  apply_delete?: Flag
+  is_cancel?: Flag
   express?: string
   express_no?: string
   /** 1: the shopper fetches the order. */
-  is_offline?: Figure
+  is_offline?: Flag
   name?: string
   mobile?: string
   address?: string
@@ -41,7 +41,7 @@ export interface OrderRecord {
   goods_list?: List<OrderedGoods>
 }
 
-interface OrderedGoods {
+export interface OrderedGoods {
   order_detail_id?: Figure
   goods_id?: Figure
   goods_pic?: string
@@ -50,24 +50,26 @@ interface OrderedGoods {
   num?: Figure
   total_price?: Figure
   /** 1: the member discount was taken off. */
-  is_level?: Figure
-  order_refund_enable?: Figure
-  is_order_refund?: Figure
+  is_level?: Flag
+  order_refund_enable?: Flag
+  is_order_refund?: Flag
 }
+
+const money = (amount: Figure | undefined): string => '￥' + (withoutSign(amount) || '0.00')
 
 /** How the order's amount came about, and what buyer and seller told one another. */
 export function moneyLines(order: OrderRecord): MoneyLine[] {
-  const points = Number(order.integral?.forehead)
-  const discount = Number(order.discount)
+  const points = order.integral?.forehead
+  const discount = numberOf(order.discount)
   const lines: (MoneyLine | false)[] = [
-    { label: '商品总额', value: '￥' + (order.goods_total_price ?? '0.00') },
+    { label: '商品总额', value: money(order.goods_total_price) },
     { label: '商品数量', value: '×' + (order.num ?? 0) },
-    Boolean(order.user_coupon_id) && { label: '优惠券优惠', value: '-￥' + (order.coupon_sub_price ?? '0.00') },
-    points > 0 && { label: '积分抵扣', value: '-￥' + order.integral!.forehead },
-    discount > 0 && discount < 10 && { label: '会员折扣', value: order.discount + '折' },
-    Boolean(order.before_update) && { label: order.before_update!, value: '￥' + (order.money ?? '0.00') },
-    Boolean(order.colonel) && { label: '团长优惠', value: '￥' + order.colonel },
-    { label: '运费', value: '￥' + (order.express_price ?? '0.00') },
+    numberOf(order.user_coupon_id) > 0 && { label: '优惠券优惠', value: '-' + money(order.coupon_sub_price) },
+    numberOf(points) > 0 && { label: '积分抵扣', value: '-' + money(points) },
+    discount > 0 && discount < 10 && { label: '会员折扣', value: discount + '折' },
+    Boolean(order.before_update) && { label: order.before_update!, value: money(order.money) },
+    numberOf(order.colonel) > 0 && { label: '团长优惠', value: money(order.colonel) },
+    { label: '运费', value: money(order.express_price) },
     Boolean(order.content) && { label: '买家留言', text: order.content },
     Boolean(order.words) && { label: '商家留言', text: order.words },
   ]
@@ -76,7 +78,7 @@ export function moneyLines(order: OrderRecord): MoneyLine[] {
 
 /** What the foot of the page offers for an order that isn't sent. */
 export function refundStep({ is_send, is_pay, apply_delete, is_cancel }: OrderRecord): 'asked' | 'possible' | undefined {
-  if (Number(is_send ?? 0) !== 0 || Number(is_cancel ?? 0) === 1) return
-  if (Number(apply_delete ?? 0) === 1) return 'asked'
-  if (Number(is_pay) === 1) return 'possible'
+  if (isOn(is_send) || isOn(is_cancel)) return
+  if (isOn(apply_delete)) return 'asked'
+  if (isOn(is_pay)) return 'possible'
 }

@@ -1,6 +1,7 @@
-import type { Attribute } from '@/buying/orders/goods-row.vue'
+import type { Attribute } from '@/buying/attribute-list.vue'
+import type { State } from '@/buying/orders/order-card.vue'
 import type { PayTypes } from '@/buying/payment/steps'
-import type { Figure, List } from '@/core/values'
+import { isOn, type Figure, type Flag, type List } from '@/core/values'
 
 interface GoodsOfOrder {
   goods_pic?: string
@@ -19,21 +20,21 @@ export interface OrderRow {
   mch?: { name?: string } | null
   goods_list?: List<GoodsOfOrder>
   pay_price?: Figure
-  is_pay?: Figure
+  is_pay?: Flag
   /** 2: cash on delivery. */
   pay_type?: Figure
-  is_send?: Figure
-  is_confirm?: Figure
-  is_comment?: Figure
+  is_send?: Flag
+  is_confirm?: Flag
+  is_comment?: Flag
   /** 1: the shopper fetches the order. */
-  is_offline?: Figure
+  is_offline?: Flag
   /** 1: the shopper wants the order cancelled and the shop hasn't answered. */
-  apply_delete?: Figure
-  is_cancel?: Figure
+  apply_delete?: Flag
+  is_cancel?: Flag
   group_order_id?: Figure
   express?: string
   /** 1: there are after-sales requests. */
-  refund?: Figure
+  refund?: Flag
   offline_qrcode?: string
 
   order_refund_id?: Figure
@@ -41,33 +42,28 @@ export interface OrderRow {
   refund_type?: Figure
   refund_price?: Figure
   refund_status?: Figure
-  is_agree?: Figure
-  is_user_send?: Figure
+  is_agree?: Flag
+  is_user_send?: Flag
 }
 
-export interface State { text: string, tone?: 'good' | 'bad' | 'done' }
-
-const value = (flag: Figure | undefined): number => Number(flag ?? 0)
+const isPaidOnDelivery = ({ pay_type }: OrderRow): boolean => Number(pay_type) === 2
 
 export function stateOf(order: OrderRow): State {
-  if (value(order.is_cancel) === 1) return { text: '已取消', tone: 'done' }
-  if (value(order.is_send) === 0) {
-    if (value(order.apply_delete) === 1) return { text: '退款申请中' }
-    if (value(order.is_pay) === 0 && value(order.pay_type) !== 2) return { text: '待付款' }
-    return { text: value(order.is_offline) === 1 ? '待自提' : '待发货' }
-  }
-  return value(order.is_confirm) === 0 ? { text: '待收货' } : { text: '已完成', tone: 'done' }
+  if (isOn(order.is_cancel)) return { text: '已取消', tone: 'done' }
+  if (isOn(order.is_send)) return isOn(order.is_confirm) ? { text: '已完成', tone: 'done' } : { text: '待收货' }
+  if (isOn(order.apply_delete)) return { text: '退款申请中' }
+  if (!isOn(order.is_pay) && !isPaidOnDelivery(order)) return { text: '待付款' }
+  return { text: isOn(order.is_offline) ? '待自提' : '待发货' }
 }
 
 /** Where an after-sales request stands. */
-export function requestState(request: OrderRow): State {
-  const type = value(request.refund_type)
-  switch (value(request.refund_status)) {
-    case 0: {
+export function requestState({ refund_status, refund_type, is_agree, is_user_send }: OrderRow): State {
+  const type = Number(refund_type)
+  switch (Number(refund_status ?? 0)) {
+    case 0:
       if (type !== 1) return { text: '等卖家待处理' }
-      if (value(request.is_agree) === 0) return { text: '等待处理' }
-      return { text: value(request.is_user_send) === 0 ? '待买家配送' : '等卖家待处理' }
-    }
+      if (!isOn(is_agree)) return { text: '等待处理' }
+      return { text: isOn(is_user_send) ? '等卖家待处理' : '待买家配送' }
     case 1: return { text: '已同意并退款', tone: 'good' }
     case 2: return { text: '已同意换货', tone: 'good' }
     case 3: return { text: type === 1 ? '已拒绝退货退款' : type === 2 ? '已拒绝换货' : '', tone: 'bad' }
@@ -82,21 +78,21 @@ const foremost: Partial<Record<Action, string>> = { pay: 'btn-main', confirm: 'b
 
 /** What a shopper can do with an order, from left to right. */
 export function actionsOf(order: OrderRow, comments: boolean): { name: Action, text: string, look: string }[] {
-  if (!order.order_id || value(order.is_cancel) === 1) return []
-  const sent = value(order.is_send) === 1
-  const paid = value(order.is_pay) === 1
-  const received = value(order.is_confirm) === 1
-  const onDelivery = value(order.pay_type) === 2
-  const leaving = value(order.apply_delete) === 1
+  if (!order.order_id || isOn(order.is_cancel)) return []
+  const sent = isOn(order.is_send)
+  const paid = isOn(order.is_pay)
+  const received = isOn(order.is_confirm)
+  const onDelivery = isPaidOnDelivery(order)
+  const leaving = isOn(order.apply_delete)
   const actions: [name: Action, text: string, offered: boolean][] = [
-    ['group', '拼单详情', !sent && paid && value(order.group_order_id) > 0 && !leaving],
+    ['group', '拼单详情', !sent && paid && Number(order.group_order_id) > 0 && !leaving],
     ['revoke', paid ? '退款' : '取消', !sent && !leaving],
     ['pay', '付款', !paid && !onDelivery],
-    ['code', '核销码', (paid || onDelivery) && value(order.is_offline) === 1 && !sent && !leaving],
+    ['code', '核销码', (paid || onDelivery) && isOn(order.is_offline) && !sent && !leaving],
     ['parcel', '物流', sent && !received && Boolean(order.express)],
     ['confirm', '确认收货', sent && !received],
-    ['comment', '评价', sent && received && value(order.is_comment) === 0 && comments],
-    ['requests', '售后详情', value(order.refund) === 1],
+    ['comment', '评价', sent && received && !isOn(order.is_comment) && comments],
+    ['requests', '售后详情', isOn(order.refund)],
   ]
   const offered = actions.filter(([, , offered]) => offered)
   const main = offered.find(([name]) => foremost[name])?.[0]

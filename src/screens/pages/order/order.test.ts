@@ -9,7 +9,10 @@ import { storage } from '@/platform/storage'
 /** How the phone's payment ends. */
 let ending: string
 vi.mock('@/platform/payment', () => ({
-  requestPayment: ({ success, fail }: { success(): void, fail(failure: object): void }) => ending === 'ok' ? success() : fail({ errMsg: 'requestPayment:' + ending }),
+  requestPayment({ success, fail }: { success(): void, fail(failure: object): void }): void {
+    if (ending === 'ok') success()
+    else fail({ errMsg: 'requestPayment:' + ending })
+  },
 }))
 
 beforeEach(() => {
@@ -34,7 +37,10 @@ async function answer(content: string): Promise<void> {
 /** Answers some requests otherwise than the sample shop does. */
 function intercept(part: string, reply: (shop: () => Promise<Response>) => Promise<Response>): void {
   const shop = globalThis.fetch
-  vi.stubGlobal('fetch', (input: string, init?: RequestInit) => String(input).includes(part) ? reply(() => shop(input, init)) : shop(input, init))
+  vi.stubGlobal('fetch', (input: string, init?: RequestInit) => {
+    const ask = () => shop(input, init)
+    return input.includes(part) ? reply(ask) : ask()
+  })
 }
 
 test('a received parcel moves to the finished orders on the same page', async () => {
