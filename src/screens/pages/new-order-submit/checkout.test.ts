@@ -21,7 +21,6 @@ const checkout = (...sellers: [mch_id: number, goods: object][]) =>
 const screen = () => [...document.querySelectorAll<HTMLElement>('.screen')].at(-1)!
 const text = (selector: string) => screen().querySelector(selector)?.textContent?.trim()
 const field = (label: string) => screen().querySelector<HTMLInputElement>(`[aria-label="${label}"]`)!
-/** Screens load their code when they are first opened. */
 
 async function tap(label: string): Promise<void> {
   (await soon(() => {
@@ -122,9 +121,10 @@ test('gaps in the preview leave a checkout that works', async () => {
   const answer = globalThis.fetch
   globalThis.fetch = async (input, init) => {
     if (!String(input).includes('new-submit-preview')) return answer(input, init)
-    const { code, data } = await (await answer(input, init)).json()
-    const gaps = (record: object, kept: string[]) => Object.fromEntries(Object.entries(record).map(([name, value]) => [name, kept.includes(name) ? value : null]))
-    return Response.json({ code, data: { ...gaps(data, []), mch_list: data.mch_list.map((merchant: object) => gaps(merchant, ['mch_id', 'goods_list', 'level_price'])) } })
+    const { data } = await (await answer(input, init)).json()
+    const [{ mch_id, goods_list, level_price, ...rest }] = data.mch_list
+    const missing = (record: object) => Object.fromEntries(Object.keys(record).map(name => [name, null]))
+    return Response.json({ code: 0, data: { ...missing(data), mch_list: { 2: { ...missing(rest), mch_id, goods_list, level_price } } } })
   }
   await navigateTo({ url: checkout([0, cup]) })
   await tap('到店自取')

@@ -5,7 +5,9 @@ const near = { id: 1, name: '近', is_default: 1 }
 const far = { id: 2, name: '远', is_default: 0 }
 const coupon = { id: 5, user_coupon_id: 50, sub_price: '20' }
 const nothing = { goods_list: [], shop_list: [], coupon_list: [] }
-const fresh: MerchantPreview = { mch_id: 0, send_type: 0, shop_list: [near, far], coupon_list: [coupon], shop: false, picker_coupon: false, goods_list: [{}, {}, {}] }
+const fresh: MerchantPreview = {
+  mch_id: 0, send_type: 0, goods_list: [{}, {}, {}], shop_list: [near, far], coupon_list: [coupon], shop: false, picker_coupon: false,
+}
 
 test.each<[string, Partial<CheckoutMerchant>, Partial<MerchantPreview>, object]>([
   ['the chosen store wins over the default one', { shop: far }, {}, { shop: far }],
@@ -25,5 +27,6 @@ test.each<[string, Partial<CheckoutMerchant>, Partial<MerchantPreview>, object]>
 
 test('only an order of the shop alone that is fetched needs no address', () => {
   const own: CheckoutMerchant = { ...nothing, mch_id: 0, offline: 1 }
-  expect([[own], [own, { ...own, mch_id: 2 }], [{ ...own, offline: 0 as const }], [{ ...own, mch_id: 2 }]].map(needsAddress)).toEqual([false, true, true, true])
+  const other = { ...own, mch_id: 2 }
+  expect([[own], [own, other], [{ ...own, offline: 0 as const }], [other]].map(needsAddress)).toEqual([false, true, true, true])
 })

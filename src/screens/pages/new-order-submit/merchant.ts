@@ -3,25 +3,25 @@ import { isSameCoupon, type CheckoutGoods, type Coupon, type PickupStore, type P
 import type { GrantedCard } from '@/buying/payment/order'
 import type { PayTypes } from '@/buying/payment/steps'
 import type { Recipient } from '@/core/records'
-import { isOn, listOf, type Figure, type Flag, type List } from '@/core/values'
+import { isOn, isSame, listOf, type Figure, type Flag, type List } from '@/core/values'
 
 export interface OfferRule { is_allowed?: Flag, msg?: string }
 
 /** The part of a checkout that one seller delivers: the server's record with the shopper's choices. It goes back whole. */
 export interface CheckoutMerchant {
   /** 0: the shop itself. */
-  mch_id: number | string
+  mch_id: Figure
   name?: string
   goods_list: CheckoutGoods[]
   /** 0: delivery or pickup, 1: delivery only, 2: pickup only. */
-  send_type?: number | string
+  send_type?: Figure
   shop_list: PickupStore[]
   coupon_list: Coupon[]
   integral?: Points | null
-  express_price?: number | string
+  express_price?: Figure
   offer_rule?: OfferRule | null
   is_area?: Flag
-  level_price?: number | string
+  level_price?: Figure
   form?: OrderForm | null
   shop?: PickupStore | false | null
   picker_coupon?: Coupon | false | null
@@ -57,20 +57,22 @@ export const isShop = ({ mch_id }: CheckoutMerchant): boolean => Number(mch_id) 
 export const needsAddress = (mch_list: CheckoutMerchant[]): boolean =>
   !(mch_list.length === 1 && isShop(mch_list[0]!) && mch_list[0]!.offline === 1)
 
-function chooseStore(stores: PickupStore[], offered: CheckoutMerchant['shop'], before: CheckoutMerchant['shop']): CheckoutMerchant['shop'] {
-  const kept = before && stores.find(({ id }) => String(id) === String(before.id))
+type ChosenStore = CheckoutMerchant['shop']
+
+function chooseStore(stores: PickupStore[], offered: ChosenStore, before: ChosenStore): ChosenStore {
+  const kept = before && stores.find(({ id }) => isSame(id, before.id))
   return kept || (stores.length === 1 ? stores[0] : stores.find(({ is_default }) => isOn(is_default))) || offered
 }
 
 /** A seller's part of a new preview, with what the shopper had entered and chosen as far as it still holds. */
 export function withInputs(fresh: MerchantPreview, before: CheckoutMerchant[] = []): CheckoutMerchant {
-  const entered = before.find(({ mch_id }) => String(mch_id) === String(fresh.mch_id))
+  const entered = before.find(({ mch_id }) => isSame(mch_id, fresh.mch_id))
+  const { content, form, offline_name, offline_mobile } = entered ?? fresh
   const coupon = entered?.picker_coupon
   const [goods_list, shop_list, coupon_list] = [listOf(fresh.goods_list), listOf(fresh.shop_list), listOf(fresh.coupon_list)]
   const onlyWay = { 1: 0, 2: 1 } as const
   return {
-    ...fresh, goods_list, shop_list, coupon_list,
-    ...entered && { content: entered.content, form: entered.form, offline_name: entered.offline_name, offline_mobile: entered.offline_mobile },
+    ...fresh, goods_list, shop_list, coupon_list, content, form, offline_name, offline_mobile,
     shop: chooseStore(shop_list, fresh.shop, entered?.shop),
     picker_coupon: coupon ? coupon_list.find(offered => isSameCoupon(offered, coupon)) ?? false : fresh.picker_coupon,
     offline: onlyWay[Number(fresh.send_type) as 1 | 2] ?? entered?.offline ?? 0,
