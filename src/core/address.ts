@@ -1,22 +1,17 @@
+import { formText, type Fields } from '@/platform/http'
 import type { Query } from '@/platform/page'
 import type { Route } from '@/routes'
 
 /** A screen of the client, with or without a query. */
 export type Address = `/${Route}` | `/${Route}?${string}`
 
-/** A query's text, without the leading "?". What isn't there isn't written; records travel as JSON. */
-const toQuery = (fields: Record<string, unknown>): string => Object.entries(fields)
-  .filter(([, value]) => value !== undefined && value !== null)
-  .map(([name, value]) => `${name}=${encodeURIComponent(typeof value === 'object' ? JSON.stringify(value) : String(value))}`)
-  .join('&')
-
 /** An address with a query behind it, of a screen or anywhere on the web. */
-export const withQuery = (base: string, fields: Record<string, unknown>): string => {
-  const query = toQuery(fields)
+export const withQuery = (base: string, fields: Fields): string => {
+  const query = formText(fields)
   return query ? `${base}?${query}` : base
 }
 
-export const address = (route: `/${Route}`, fields: Record<string, unknown> = {}): Address => withQuery(route, fields) as Address
+export const address = (route: `/${Route}`, fields: Fields = {}): Address => withQuery(route, fields) as Address
 
 /** An address that others wrote: the server, a link, a code. Where it leads nowhere, a screen says so. */
 export const readAddress = (url: string): Address => '/' + url.trim().replace(/^\/+/, '') as Address

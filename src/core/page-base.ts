@@ -3,10 +3,10 @@ import type { PageBase } from '@/platform/stack'
 import { windowOf } from '@/routes'
 import { readScene } from './address'
 import { api } from './api'
-import { getConfig } from './config'
-import { rememberReferrer } from './referrer'
 import { openLogin } from './ask-login'
+import { getConfig } from './config'
 import { openTab } from './navigation'
+import { rememberReferrer } from './referrer'
 import { request } from './request'
 import { inNav, setBarTitle } from './tabs'
 
@@ -23,7 +23,8 @@ function onLoad(page: Page, options: Query): void {
 
 function reportLotterySharer({ id, user_id, scene }: Query): void {
   const { uid, gid } = readScene(scene)
-  request('client', { url: api.lottery.clerk, data: user_id ? { user_id, lottery_id: id } : { user_id: uid, lottery_id: gid }, noHandlerFail: true })
+  const data = user_id ? { user_id, lottery_id: id } : { user_id: uid, lottery_id: gid }
+  request('client', { url: api.lottery.clerk, data, noHandlerFail: true })
 }
 
 export const pageBase: PageBase = { onLoad }

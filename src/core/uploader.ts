@@ -15,7 +15,8 @@ interface Upload {
 }
 
 /** Sends one picture to the server. */
-export function uploadPicture(file: Blob, { url = api.default.upload_image, name = 'image', data, success, error, complete }: Omit<Upload, 'start'>): void {
+export function uploadPicture(file: Blob, upload: Omit<Upload, 'start'>): void {
+  const { url = api.default.upload_image, name = 'image', data, success, error, complete } = upload
   uploadFile({
     url, file, name, formData: data,
     success: ({ statusCode, data: text }) => {

@@ -19,5 +19,8 @@ export function settle<Success>(work: Promise<Success>, { success, fail, complet
   )
 }
 
+/** Whether a failure says that the shopper cancelled. */
+export const wasCancelled = (error: unknown): boolean => /cancel/i.test(String((error as Partial<Error> | undefined)?.message))
+
 const reasonText = (reason: unknown): string =>
   reason instanceof Error ? reason.message : (reason as Partial<Result> | undefined)?.errMsg ?? String(reason)

@@ -1,7 +1,7 @@
 import { App } from '@capacitor/app'
 import { Capacitor } from '@capacitor/core'
-import { version } from './site'
 import { settle, type Callbacks, type Result } from './callback'
+import { version } from './site'
 
 export interface SystemInfo {
   /** The operating system, or "web" in a browser. */
@@ -19,7 +19,8 @@ const phone = { model: '', version, statusBarHeight: 0 }
 
 /** iOS tells hardware names; these phones need room that the client gives them by their own name. */
 const models: Record<string, string> = {
-  'iPhone10,3': 'iPhone X', 'iPhone10,6': 'iPhone X', 'iPhone11,2': 'iPhone XS', 'iPhone11,4': 'iPhone XS Max', 'iPhone11,6': 'iPhone XS Max', 'iPhone11,8': 'iPhone XR',
+  'iPhone10,3': 'iPhone X', 'iPhone10,6': 'iPhone X',
+  'iPhone11,2': 'iPhone XS', 'iPhone11,4': 'iPhone XS Max', 'iPhone11,6': 'iPhone XS Max', 'iPhone11,8': 'iPhone XR',
 }
 
 /** Asks the phone what it is, once at the start. Without an answer the client runs all the same. */

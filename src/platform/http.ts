@@ -32,7 +32,7 @@ const uploadPatience = 120_000
 /** Fields as a query or a form body; what isn't there isn't sent, and records travel as JSON. */
 export const formText = (fields: Fields): string => Object.entries(fields)
   .filter(([, value]) => value !== undefined && value !== null)
-  .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(typeof value === 'object' ? JSON.stringify(value) : String(value))}`)
+  .map(([name, value]) => [name, typeof value === 'object' ? JSON.stringify(value) : String(value)].map(encodeURIComponent).join('='))
   .join('&')
 
 async function send(url: string, init: RequestInit, milliseconds = patience): Promise<Response> {

@@ -1,5 +1,5 @@
 import { Capacitor } from '@capacitor/core'
-import { settle, type Callbacks, type Result } from './callback'
+import { settle, wasCancelled, type Callbacks, type Result } from './callback'
 import { showActionSheet } from './feedback'
 import { openLayer } from './layer'
 
@@ -14,11 +14,14 @@ export interface Chosen extends Result {
 /** Wide enough for every screen, small enough to upload on the road. */
 const shrunk = { quality: 85, targetWidth: 1600, targetHeight: 1600 }
 
+interface Choosing extends Callbacks<Chosen> { count?: number, sourceType?: Source[] }
+
 /** Lets the shopper pick pictures or take one. Choosing none ends in `fail`. */
-export function chooseImage({ count = 9, sourceType = ['album', 'camera'], ...callbacks }: { count?: number, sourceType?: Source[] } & Callbacks<Chosen>): void {
+export function chooseImage({ count = 9, sourceType = ['album', 'camera'], ...callbacks }: Choosing): void {
+  const pick = Capacitor.isNativePlatform() ? phonePictures : browserPictures
   const work = async (): Promise<Chosen> => {
-    const files = await (Capacitor.isNativePlatform() ? phonePictures(count, sourceType) : browserPictures(count, sourceType)).catch(error => {
-      throw new Error('chooseImage:fail ' + (/cancel/i.test(String(error?.message)) ? 'cancel' : error?.message))
+    const files = await pick(count, sourceType).catch(error => {
+      throw new Error('chooseImage:fail ' + (wasCancelled(error) ? 'cancel' : error?.message))
     })
     const tempFiles = files.slice(0, count)
     return { errMsg: 'chooseImage:ok', tempFiles, tempFilePaths: tempFiles.map(file => URL.createObjectURL(file)) }
@@ -27,7 +30,8 @@ export function chooseImage({ count = 9, sourceType = ['album', 'camera'], ...ca
 }
 
 function browserPictures(count: number, sourceType: Source[]): Promise<File[]> {
-  const input = document.body.appendChild(Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*', multiple: count > 1, hidden: true }))
+  const input = document.body.appendChild(document.createElement('input'))
+  Object.assign(input, { type: 'file', accept: 'image/*', multiple: count > 1, hidden: true })
   if (!sourceType.includes('album')) input.capture = 'environment'
   return new Promise<File[]>((done, fail) => {
     input.onchange = () => done([...input.files ?? []])
@@ -64,7 +68,8 @@ async function fetchPicture(path: string): Promise<Blob> {
   return response.blob()
 }
 
-const extension = (type: string): string => ({ 'image/png': 'png', 'image/gif': 'gif', 'image/webp': 'webp', 'image/svg+xml': 'svg' })[type] ?? 'jpg'
+const extensions: Record<string, string> = { 'image/png': 'png', 'image/gif': 'gif', 'image/webp': 'webp', 'image/svg+xml': 'svg' }
+const extension = (type: string): string => extensions[type] ?? 'jpg'
 
 /** Shows pictures over the whole screen, beginning with `current`, an address or its position. */
 export function previewImage({ urls, current = 0, ...callbacks }: { urls: string[], current?: string | number } & Callbacks): void {

@@ -10,7 +10,8 @@ export interface Place extends Point { name: string, address: string }
 
 async function position(): Promise<Point & { accuracy: number }> {
   const { Geolocation } = await import('@capacitor/geolocation')
-  const { coords } = await Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: 10_000, maximumAge: 60_000 }).catch(error => {
+  const finding = Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: 10_000, maximumAge: 60_000 })
+  const { coords } = await finding.catch(error => {
     console.warn(error)
     throw new Error('没有得到您的位置，请打开定位后重试')
   })
@@ -26,8 +27,11 @@ export function getLocation(callbacks: Callbacks<Point & Result & { accuracy: nu
 const openMap = async (props: { place: Place, choosing?: boolean, near?: boolean }) =>
   openLayer<Place>((await import('./map-layer.vue')).default, props)
 
-/** Shows a place on the map. Coordinates may come as text, as servers send them. */
-export function openLocation({ latitude, longitude, name = '', address = '', ...callbacks }: { latitude: number | string, longitude: number | string, name?: string, address?: string } & Callbacks): void {
+/** A place as servers write it: its coordinates may be texts. */
+interface Spot extends Callbacks { latitude: number | string, longitude: number | string, name?: string, address?: string }
+
+/** Shows a place on the map. */
+export function openLocation({ latitude, longitude, name = '', address = '', ...callbacks }: Spot): void {
   const work = async (): Promise<Result> => {
     const place = { latitude: Number(latitude), longitude: Number(longitude), name, address }
     if (!place.latitude || !place.longitude) throw new Error('这个地点没有坐标')
@@ -72,15 +76,18 @@ export const tiles = {
   attribution: openStreetMap ? '© <a href="https://www.openstreetmap.org/copyright" target="_blank" rel="noopener">OpenStreetMap</a>' : '',
 }
 
+type Street = Partial<Record<'state' | 'city' | 'suburb' | 'road' | 'house_number', string>>
+
 /** The street address of a point, or an empty text where none is known. */
 export async function addressAt({ latitude, longitude }: Point): Promise<string> {
   try {
     if (!import.meta.env.VITE_SITE_ROOT) {
-      const { data } = await (await fetch(`${webRoot}/index.php?r=sample/address&latitude=${latitude}&longitude=${longitude}`)).json() as { data: string }
-      return data
+      const answer = await fetch(`${webRoot}/index.php?r=sample/address&latitude=${latitude}&longitude=${longitude}`)
+      return (await answer.json() as { data: string }).data
     }
-    const answer = await fetch(`https://nominatim.openstreetmap.org/reverse?format=jsonv2&accept-language=zh-CN&lat=${latitude}&lon=${longitude}`)
-    const { address = {} } = await answer.json() as { address?: Record<string, string> }
+    const point = `lat=${latitude}&lon=${longitude}`
+    const answer = await fetch('https://nominatim.openstreetmap.org/reverse?format=jsonv2&accept-language=zh-CN&' + point)
+    const { address = {} } = await answer.json() as { address?: Street }
     const { state = '', city = '', suburb = '', road = '', house_number = '' } = address
     return state + (city === state ? '' : city) + suburb + road + house_number
   } catch {

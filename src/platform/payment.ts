@@ -1,7 +1,7 @@
 import { Capacitor, registerPlugin } from '@capacitor/core'
-import { settle, type Callbacks, type Result } from './callback'
+import { settle, wasCancelled, type Callbacks, type Result } from './callback'
 import { nextEvent } from './device'
-import { wasCancelled, wechat } from './wechat'
+import { wechat } from './wechat'
 
 /** What the server prepared: the record's own fields, or `orderInfo` where a payment service is named. */
 export interface PaymentOrder {
@@ -69,7 +69,8 @@ async function payByWechat(order: PaymentOrder): Promise<Ending> {
   if (!Object.values(prepared).every(Boolean)) return 'fail 商家的微信支付信息不完整，请换一种支付方式'
   try {
     const { CapacitorWechat } = await wechat()
-    return await CapacitorWechat.sendPaymentRequest(prepared).then((): Ending => 'ok', error => wasCancelled(error) ? 'fail cancel' : 'fail')
+    const paying = CapacitorWechat.sendPaymentRequest(prepared)
+    return await paying.then((): Ending => 'ok', error => wasCancelled(error) ? 'fail cancel' : 'fail')
   } catch (reason) {
     return `fail ${(reason as Error).message}`
   }

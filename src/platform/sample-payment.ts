@@ -1,13 +1,13 @@
-import { webRoot } from './site'
 import { formText } from './http'
 import { openLayer } from './layer'
 import type { Ending, PaymentOrder } from './payment'
 import PaymentSheet from './sample-payment.vue'
+import { webRoot } from './site'
 
 /** Pays in the sample shop, whose shopper chooses how the payment ends. */
 export async function payInSampleShop({ orderInfo, package: prepared, price }: PaymentOrder): Promise<Ending> {
   const amount = price ?? (orderInfo as Partial<PaymentOrder> | undefined)?.price
-  const ending = await openLayer<Ending>(PaymentSheet, { amount: amount === undefined ? '' : Number(amount).toFixed(2) })
+  const ending = await openLayer<Ending>(PaymentSheet, { amount: String(amount ?? '').replace(/^[￥¥]/, '') })
   if (ending !== 'ok') return ending ?? 'fail cancel'
   const answer = await fetch(webRoot + '/index.php?r=sample/pay', {
     method: 'POST',

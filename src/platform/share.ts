@@ -1,10 +1,10 @@
 import { Capacitor } from '@capacitor/core'
-import { siteroot } from './site'
-import { settle, type Callbacks, type Result } from './callback'
+import { settle, wasCancelled, type Callbacks, type Result } from './callback'
 import { copyText } from './device'
 import { showToast } from './feedback'
 import type { ShareRecord } from './page'
-import { shareLink, shareMiniProgram, wasCancelled, wechatInstalled } from './wechat'
+import { siteroot } from './site'
+import { shareLink, shareMiniProgram, wechatInstalled } from './wechat'
 
 export interface ShareOptions extends ShareRecord { title: string }
 

@@ -1,7 +1,7 @@
 import { Capacitor } from '@capacitor/core'
-import { siteroot } from './site'
-import { settle, type Callbacks, type Result } from './callback'
+import { settle, wasCancelled, type Callbacks, type Result } from './callback'
 import { nextEvent } from './device'
+import { siteroot } from './site'
 
 /** A plug-in itself must never be the result of a promise: it answers to every name, `then` included. */
 type WeChat = Pick<typeof import('@capgo/capacitor-wechat'), 'CapacitorWechat'>
@@ -10,7 +10,9 @@ let started: Promise<WeChat> | undefined
 
 async function start(): Promise<WeChat> {
   const { CapacitorWechat } = await import('@capgo/capacitor-wechat')
-  await CapacitorWechat.initialize({ appId: import.meta.env.VITE_WECHAT_APP_ID!, universalLink: import.meta.env.VITE_WECHAT_UNIVERSAL_LINK })
+  await CapacitorWechat.initialize({
+    appId: import.meta.env.VITE_WECHAT_APP_ID!, universalLink: import.meta.env.VITE_WECHAT_UNIVERSAL_LINK,
+  })
   return { CapacitorWechat }
 }
 
@@ -40,8 +42,6 @@ async function run(name: string, operation: (service: WeChat['CapacitorWechat'])
   return { errMsg: name + ':ok' }
 }
 
-export const wasCancelled = (error: unknown): boolean => /cancel/i.test(String((error as Partial<Error> | undefined)?.message))
-
 /** Opens a mini program by its original id ("gh_..."). It has succeeded once the client leaves the screen. */
 export function navigateToMiniProgram({ appId, path = '', ...callbacks }: { appId: string, path?: string } & Callbacks): void {
   const work = () => run('navigateToMiniProgram', async service => {
@@ -67,6 +67,7 @@ export interface MiniProgramCard { appId: string, path: string, title: string, i
 /** Sends a page of a mini program to a chat that the shopper picks. Old versions of WeChat open the shop's site instead. */
 export function shareMiniProgram({ appId, path, title, imageUrl, ...callbacks }: MiniProgramCard & Callbacks): void {
   void settle(run('share', service => service.share({
-    type: 'miniprogram', scene: 0, title, imageUrl: picture(imageUrl), miniProgramUsername: appId, miniProgramPath: path, miniProgramType: 0, miniProgramWebPageUrl: siteroot,
+    type: 'miniprogram', scene: 0, title, imageUrl: picture(imageUrl),
+    miniProgramUsername: appId, miniProgramPath: path, miniProgramType: 0, miniProgramWebPageUrl: siteroot,
   })), callbacks)
 }

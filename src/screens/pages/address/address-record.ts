@@ -1,13 +1,21 @@
 import type { Recipient } from '@/core/records'
-import { listOf, type Flag, type List } from '@/core/values'
+import { isSame, listOf, type Flag, type List } from '@/core/values'
 import type { Page } from '@/platform/page'
 import { storage } from '@/platform/storage'
 
 /** One of the shopper's delivery addresses. */
-export interface AddressRecord extends Recipient { /** The whole address as one text. */ address?: string, is_default?: Flag }
+export interface AddressRecord extends Recipient {
+  /** The whole address as one text. */
+  address?: string
+  is_default?: Flag
+}
 
 /** What a page that lists the addresses holds. */
-export const addressData = () => ({ /** null: not arrived yet. */ address_list: null as AddressRecord[] | null, failed: false })
+export const addressData = () => ({
+  /** null: not arrived yet. */
+  address_list: null as AddressRecord[] | null,
+  failed: false,
+})
 
 export const addressMethods = {
   loadList(this: Page & ReturnType<typeof addressData>): void {
@@ -31,5 +39,5 @@ export const addressMethods = {
 /** The address that was picked for orders follows the list: it changes with its record there and goes with it. */
 export function followPickedAddress(list: AddressRecord[]): void {
   const picked = storage.get('PICKER_ADDRESS')
-  if (picked) storage.set('PICKER_ADDRESS', list.find(({ id }) => String(id) === String(picked.id)))
+  if (picked) storage.set('PICKER_ADDRESS', list.find(({ id }) => isSame(id, picked.id)))
 }
