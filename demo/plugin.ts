@@ -21,7 +21,8 @@ const answer = (load: () => Promise<unknown>): Connect.NextHandleFunction => asy
     } as RequestInit)
     res.writeHead(reply.status, Object.fromEntries(reply.headers)).end(Buffer.from(await reply.arrayBuffer()))
   } catch (error) {
-    next(error)
+    if ((error as Error).name === 'NetworkError') req.socket.destroy()
+    else next(error)
   }
 }
 

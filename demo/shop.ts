@@ -1,4 +1,4 @@
-import type { Endpoints, Fields } from './answers.ts'
+import { refuse, type Endpoints, type Fields } from './answers.ts'
 import { endpoints as account } from './api/account.ts'
 import { endpoints as addresses } from './api/addresses.ts'
 import { endpoints as cart } from './api/cart.ts'
@@ -10,11 +10,14 @@ import { endpoints as favorites } from './api/favorites.ts'
 import { endpoints as goods } from './api/goods.ts'
 import { endpoints as orders } from './api/orders.ts'
 import { endpoints as store } from './api/store.ts'
+import { disorder, untidy } from './untidy.ts'
 
 export { drawPoster } from './share-poster.ts'
 export { findUpload } from './uploads.ts'
 
-const endpoints: Endpoints = { ...account, ...addresses, ...cart, ...catalogue, ...checkout, ...coupons, ...design, ...favorites, ...goods, ...orders, ...store }
+const endpoints: Endpoints = {
+  ...account, ...addresses, ...cart, ...catalogue, ...checkout, ...coupons, ...design, ...favorites, ...goods, ...orders, ...store,
+}
 
 /** The sample shop: answers like the operator's server. Has the form of `fetch`. */
 export async function shop(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
@@ -23,6 +26,6 @@ export async function shop(input: RequestInfo | URL, init?: RequestInit): Promis
   const entries = [...new URL(request.url).searchParams, ...body]
   const fields = Object.fromEntries(entries.filter(([, value]) => typeof value === 'string')) as Fields
   const files = entries.map(([, value]) => value).filter(value => typeof value !== 'string')
-  const answer = endpoints[fields.r?.replace(/^api\//, '') ?? '']
-  return Response.json(answer ? answer(fields, files) : { code: 1, msg: '这家店还没有这项服务' })
+  const answer = endpoints[fields.r?.replace(/^api\//, '') ?? ''] ?? (() => refuse('这家店还没有这项服务'))
+  return disorder.seed ? untidy(answer, fields, files) : Response.json(answer(fields, files))
 }

@@ -1,0 +1,92 @@
+import type { Endpoint, Fields } from './answers.ts'
+
+/** How often each kind of disorder strikes: 0 never, 1 always. */
+const usual = {
+  /** A list has gaps, and comes as a record. */
+  gaps: .3,
+  /** An empty list comes as a record, a text or nothing, an empty record as a list. */
+  empties: .5,
+  /** Numbers come as text, and text that looks like a number as one. */
+  figures: .4,
+  /** Flags come as numbers, texts or booleans. */
+  flags: .6,
+  /** Prices come with words and separators. */
+  prices: .3,
+  /** Fields are null or missing. Ids always come. */
+  missing: .05,
+  /** The operator has designed the home page anew. */
+  designs: .3,
+  /** There is no network, a hotel's page in its place, or a fault of the server. */
+  failures: .05,
+  /** How many seconds the slowest answer takes. Later questions may be answered first. */
+  seconds: 2,
+}
+type Kind = keyof typeof usual
+
+/** `UNTIDY=7` is a seed: the same one always makes the same mess. `UNTIDY="7 failures=0 prices=1"` also tells how much of what. */
+const [seed, ...wishes] = (process.env.UNTIDY ?? '0').split(' ')
+const wished = Object.fromEntries(wishes.map(wish => wish.split('=')).map(([kind, much]) => [kind, Number(much)]))
+export const disorder = { seed: Number(seed), ...usual, ...wished }
+
+/** A number from 0 to 1, always the same for one seed and place. */
+function dice(place: string): number {
+  let hash = disorder.seed
+  for (const letter of place) hash = Math.imul(hash ^ letter.charCodeAt(0), 0x5bd1e995) ^ hash >>> 13
+  hash = Math.imul(hash ^ hash >>> 15, 0x2c1b3c6d)
+  return (hash >>> 8) / 2 ** 24
+}
+const strikes = (kind: Kind, place: string): boolean => dice(place + kind) < disorder[kind]
+const pick = <Form>(place: string, forms: Form[]): Form => forms[Math.floor(dice(place) * forms.length)]!
+
+const isFlag = (name: string, value: unknown): boolean =>
+  /^(is_(?!distributor)|use_|checked|disabled|show|ms_next)/.test(name) && [0, 1, true, false].includes(value as number)
+
+const isPrice = (name: string, value: unknown): value is string => /price/.test(name) && /^\d+\.\d\d$/.test(String(value))
+
+const priceForms = (price: string): string[] =>
+  ['￥' + price, `${price}-${(Number(price) * 2).toFixed(2)}`, price.replace(/\B(?=(\d{3})+\.)/, ','), price + '起']
+
+/** A value of an answer as old servers write it. The place names it within all answers. */
+function scrawl(value: unknown, name: string, place: string): unknown {
+  if (/^(code|access_token)$/.test(name)) return value
+  if (isFlag(name, value)) return strikes('flags', place) ? pick(place, value ? [1, '1', true] : [0, '0', false]) : value
+  if (isPrice(name, value) && strikes('prices', place)) return pick(place, priceForms(value))
+  if (typeof value === 'number') return strikes('figures', place) ? String(value) : value
+  if (typeof value === 'string') return /^-?(0|[1-9]\d{0,14})(\.\d+)?$/.test(value) && strikes('figures', place) ? Number(value) : value
+  if (typeof value !== 'object' || value === null) return value
+  if (Array.isArray(value)) return scrawlList(value, place)
+  const fields = Object.entries(value)
+  if (!fields.length) return strikes('empties', place) ? [] : value
+  return Object.fromEntries(fields.flatMap(([name, part]) => {
+    const at = `${place}/${name}`
+    if (!/(^|_)(id|code|token|msg)$/.test(name) && strikes('missing', at)) return pick(at, [[], [[name, null]]])
+    return [[name, scrawl(part, name, at)]]
+  }))
+}
+
+function scrawlList(list: unknown[], place: string): unknown {
+  if (!list.length) return strikes('empties', place) ? pick<unknown>(place, [{}, null, '']) : list
+  const items = list.map((item, at) => scrawl(item, '', `${place}/${at}`))
+  const step = /template|time_all/.test(place) ? 1 : 2 // countdowns find their goods by these places
+  return strikes('gaps', place) ? Object.fromEntries(items.map((item, at) => [at * step, item])) : items
+}
+
+const webPage = (words: string, status: number): Response =>
+  new Response(`<html><h1>${words}</h1></html>`, { status, headers: { 'content-type': 'text/html' } })
+const noNetwork = (): never => { throw new DOMException('Failed to fetch', 'NetworkError') }
+
+/** How often each endpoint has been asked: no two answers look the same. */
+const asked = new Map<string, number>()
+
+/** An endpoint's answer as it comes from an old server over a bad line. A lost answer doesn't mean that nothing was done. */
+export async function untidy(answer: Endpoint, fields: Fields, files: File[]): Promise<Response> {
+  const route = fields.r ?? ''
+  const count = (asked.get(route) ?? 0) + 1
+  asked.set(route, count)
+  const place = `${route} ${count}`
+  const redesigned = route.endsWith('default/index') && fields.page_id === '-1' && strikes('designs', place)
+  const reply = answer(redesigned ? { ...fields, page_id: pick(place, ['1', '2', '4']) } : fields, files)
+  await new Promise(done => setTimeout(done, dice(place + 'seconds') * disorder.seconds * 1000))
+  if (strikes('failures', place)) return pick(place, [noNetwork, () => webPage('欢迎使用酒店网络', 200), () => webPage('502 Bad Gateway', 502)])()
+  return Response.json(scrawl(reply, '', place))
+}
