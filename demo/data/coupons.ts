@@ -59,9 +59,11 @@ export function covers({ mch_id, cats, goods: named }: Coupon, goods_id: number)
 export const couponRecord = (own: HeldCoupon) => {
   const { id, name, sub_price, min_price, cats = [], goods = [] } = own.coupon
   return {
-    id, user_coupon_id: own.user_coupon_id, status: couponStatus(own), sub_price: String(sub_price), min_price_desc: `满${min_price}元可用`, event_desc: name,
+    id, user_coupon_id: own.user_coupon_id, status: couponStatus(own),
+    sub_price: String(sub_price), min_price_desc: `满${min_price}元可用`, event_desc: name,
     begin_time: time(own.from).slice(0, 10), end_time: time(own.until).slice(0, 10),
     appoint_type: cats.length ? 1 : goods.length ? 2 : 3, cat_id_list: cats, goods_id_list: goods,
-    cat: categories.filter(({ id }) => cats.includes(id)).map(({ id, name }) => ({ id, name })), goods: goods.map(id => ({ id, name: findGoods(id)?.name })),
+    cat: categories.filter(({ id }) => cats.includes(id)).map(({ id, name }) => ({ id, name })),
+    goods: goods.map(id => ({ id, name: findGoods(id)?.name })),
   }
 }

@@ -1,60 +1,150 @@
 import { picture } from '../answers.ts'
 import type { Shopper } from '../shoppers.ts'
-import { merchants, money, type Goods } from './goods.ts'
-import { blockDesign, categoryEntries, couponTiles, designed, icon, list, named, poster, settings, timeList, wordsOn } from './home-design.ts'
+import { blockDesign, categoryBlock, designed, goodsBlock, inMall, timeList, type Block } from './designed-blocks.ts'
+import { categories, cover, goods, goodsNamed, merchants, money, type Goods } from './goods.ts'
+import { cards, couponTiles, evenly, icon, list, modules, poster, wordsOn } from './home-design.ts'
 
+/** The pages that the operator designed beside the home page. */
+
+const named = (...slugs: string[]): Goods[] => slugs.map(goodsNamed)
+
+/** One picture across the page. */
+const banner = (name: string, url: string, height: number): Block => ({
+  type: 'rubik', param: {
+    style: 1, space: 0, new_minHeight: height,
+    list: [{ name: wordsOn(name), pic_url: poster(name), url, new_left: 0, new_top: 0, new_width: 750, new_height: height }],
+  },
+})
 /** A line of words above the goods that follow. */
-const heading = (name: string, pic: string, url: string) =>
-  ({ type: 'link', param: { name, is_icon: 1, icon: picture(`menu/${pic}.svg`), position: 24, left: 76, is_jiantou: 1, url, open_type: 'navigate' } })
-const space = { type: 'line', param: { height: 10 } }
+const heading = (name: string, pic: string, url: string): Block => ({
+  type: 'link', param: {
+    name, url, open_type: 'navigate', is_icon: 1, icon: picture(`menu/${pic}.svg`), position: 24, left: 76, is_jiantou: 1,
+  },
+})
+const space: Block = { type: 'line', param: { height: 10 } }
+const shortcuts: Block = { type: 'float', param: { style: 0 } }
+
+const flashPage = ({ id }: Goods): string => '/miaosha/details/details?id=' + id
+const pointsPage = ({ id }: Goods): string => '/pages/integral-mall/goods-info/index?goods_id=' + id
+const forPoints = (label: string) => designed(named('pencils', 'soap'), pointsPage, ({ price }) =>
+  ({ integral_content: Math.round(price * 20) + '积分', original_price_content: `${label}￥${money(price)}` }))
+const reduced = (share: number, price_content: string) => ({ price }: Goods) => ({ price: money(Math.round(price * share)), price_content })
+
+const shopsWithGoods = merchants.map(shop => {
+  const own = goods.filter(({ mch_id }) => mch_id === shop.id)
+  return {
+    ...shop, goods_count: own.length, sell_goods_count: own.reduce((sum, { sales }) => sum + sales, 0),
+    goods_list: own.map(item => ({ page_url: inMall(item), cover_pic: cover(item), price: money(item.price) })),
+  }
+})
+
+const gifts = () => blockDesign('送礼不费心', [
+  banner('giving', list(24), 360),
+  goodsBlock('miaosha', designed(named('candle', 'perfume', 'lipstick'), flashPage, reduced(0.7, '秒杀价')), { list_style: 1, style: 0 }),
+  categoryBlock({ cat_position: 0, cat_style: 0 }, evenly),
+  goodsBlock('integral', forPoints(''), { ...couponTiles(), is_coupon: 1, is_goods: 1 }),
+  { type: 'mch', param: { is_goods: 1, price: 1, list: shopsWithGoods } },
+  shortcuts,
+])
 
 const story = (title: string, photo: string, read_count: string, layout = 0) =>
   ({ title, cover_pic: picture(`scenes/${photo}.webp`), read_count, layout, page_url: '/pages/topic-list/topic-list' })
-
-const at = (share: number) => (item: Goods) => ({ price: money(Math.round(item.price * share)) })
+const service = (id: number, name: string, photo: string, price_content: string) =>
+  ({ name, pic_url: picture(`scenes/${photo}.webp`), price_content, page_url: '/book/details/details?id=' + id, is_negotiable: 0 })
 
 /** A week of offers for the desk, with a block of every kind. */
-export const customPage = (shopper?: Shopper) => {
-  const template = [
-    { type: 'rubik', param: { style: 1, space: 0, new_minHeight: 440, list: [{ name: wordsOn('desk'), pic_url: poster('desk'), url: list(71), new_left: 0, new_top: 0, new_width: 750, new_height: 440 }] } },
+const deskWeek = (shopper?: Shopper) => {
+  const rest = 3 * 86_400 + 5 * 3600 + 20 * 60
+  return blockDesign('桌面焕新周', [
+    banner('desk', list(71), 440),
     { type: 'time', param: { open_type: 'navigate', url: '/miaosha/miaosha' } },
     { type: 'nav', param: { count: 5, col: 1, is_slide: 'true', backgroundColor: '#fff', nav_list: [
-      [icon('整点秒杀', 'flash-sale', '/miaosha/miaosha'), icon('一起拼团', 'group', '/pt/index/index'), icon('砍价', 'bargain', '/bargain/list/list'), icon('预约', 'booking', '/book/index/index'), icon('抽奖', 'lottery', '/lottery/index/index')],
-      [icon('文具', 'stationery', list(71)), icon('数码', 'digital', list(6)), icon('杯壶', 'tableware', list(11)), icon('积分商城', 'points', '/pages/integral-mall/index/index'), icon('附近门店', 'store', '/pages/shop/shop')],
+      [
+        icon('整点秒杀', 'flash-sale', '/miaosha/miaosha'), icon('一起拼团', 'group', '/pt/index/index'),
+        icon('砍价', 'bargain', '/bargain/list/list'), icon('预约', 'booking', '/book/index/index'),
+        icon('抽奖', 'lottery', '/lottery/index/index'),
+      ],
+      [
+        icon('文具', 'stationery', list(71)), icon('数码', 'digital', list(6)), icon('杯壶', 'tableware', list(11)),
+        icon('积分商城', 'points', '/pages/integral-mall/index/index'), icon('附近门店', 'store', '/pages/shop/shop'),
+      ],
     ] } },
     { type: 'integral', param: { ...couponTiles(shopper), is_coupon: 1, is_goods: 0 } },
     heading('今日秒杀', 'flash-sale', '/miaosha/miaosha'),
-    { type: 'miaosha', param: { ...settings, list: [{ goods_list: designed(named('notebook', 'lamp', 'earbuds', 'cup'), ({ id }) => '/miaosha/details/details?id=' + id, item => ({ ...at(0.7)(item), price_content: '' })) }] } },
+    goodsBlock('miaosha', designed(named('notebook', 'lamp', 'earbuds', 'cup'), flashPage, reduced(0.7, ''))),
     space,
     heading('叫上同事一起拼', 'group', '/pt/index/index'),
-    { type: 'pintuan', param: { ...settings, list_style: 1, style: 0, buy_content: '去拼团', list: [{ goods_list: designed(named('nuts', 'coffee', 'thermos'), ({ id }) => '/pt/details/details?gid=' + id, item => ({ ...at(0.8)(item), price_content: '2人团' })) }] } },
+    goodsBlock('pintuan', designed(named('nuts', 'coffee', 'thermos'), ({ id }) => '/pt/details/details?gid=' + id, reduced(0.8, '2人团')),
+      { list_style: 1, style: 0, buy_content: '去拼团' }),
     space,
-    { type: 'bargain', param: { ...settings, list_style: 0, per: 1, type_name: '砍到底价带回家', buy_list: 3, buy_content: '喊人砍价', list: [{ goods_list: designed(named('speaker'), ({ id }) => '/bargain/goods/goods?goods_id=' + id, item => ({ ...at(0.4)(item), price_content: '底价' })) }] } },
+    goodsBlock('bargain', designed(named('speaker'), ({ id }) => '/bargain/goods/goods?goods_id=' + id, reduced(0.4, '底价')),
+      { list_style: 0, per: 1, type_name: '砍到底价带回家', buy_list: 3, buy_content: '喊人砍价' }),
     space,
     { type: 'video', param: { id: 'tea', url: picture('video/tea.mp4'), pic_url: picture('video/tea.webp') } },
     heading('下班以后，约一下', 'booking', '/book/index/index'),
-    { type: 'book', param: { ...settings, list_style: 3, style: 2, list: [{ goods_list: [['手冲咖啡入门课', 'story-1', '￥128.00'], ['周末茶席体验', 'story-3', '￥168.00'], ['新居软装咨询', 'shop-1', '免费预约']].map(([name, photo, price_content], index) => ({ name, pic_url: picture(`scenes/${photo}.webp`), price_content, page_url: `/book/details/details?id=${index + 1}`, is_negotiable: 0 })) }] } },
+    goodsBlock('book', [
+      service(1, '手冲咖啡入门课', 'story-1', '￥128.00'), service(2, '周末茶席体验', 'story-3', '￥168.00'),
+      service(3, '新居软装咨询', 'shop-1', '免费预约'),
+    ], { list_style: 3, style: 2 }),
     space,
     heading('抽一份好心情', 'lottery', '/lottery/index/index'),
-    { type: 'lottery', param: { ...settings, list_style: 1, style: 1, buy_list: 4, buy_content: '去抽奖', list: [{ goods_list: designed(named('clock', 'diffuser'), ({ id }) => '/lottery/goods/goods?id=' + id) }] } },
+    goodsBlock('lottery', designed(named('clock', 'diffuser'), ({ id }) => '/lottery/goods/goods?id=' + id),
+      { list_style: 1, buy_list: 4, buy_content: '去抽奖' }),
     space,
     heading('积分换好物', 'points', '/pages/integral-mall/index/index'),
-    { type: 'integral', param: { ...settings, is_coupon: 0, is_goods: 1, style: 2, list: [{ goods_list: designed(named('pencils', 'soap'), ({ id }) => '/pages/integral-mall/goods-info/index?goods_id=' + id, item => ({ integral_content: Math.round(item.price * 20) + '积分', original_price_content: '市场价￥' + money(item.price) })) }] } },
+    goodsBlock('integral', forPoints('市场价'), { is_goods: 1, style: 2 }),
     space,
     { type: 'topic', param: { cat_index: 0, list: [
-      { name: '桌面灵感', goods_list: [story('小户型的暖光：三盏灯就够了', 'night', '8600'), story('一张书桌的四季：从台灯到一杯热茶，把工作的地方过成家', 'desk', '2.1万', 1)] },
+      { name: '桌面灵感', goods_list: [
+        story('小户型的暖光：三盏灯就够了', 'night', '8600'),
+        story('一张书桌的四季：从台灯到一杯热茶，把工作的地方过成家', 'desk', '2.1万', 1),
+      ] },
       { name: '茶与咖啡', goods_list: [story('在家手冲咖啡，先买哪一样', 'story-1', '1.8万')] },
       { name: '器物', goods_list: [] },
     ] } },
     { type: 'mch', param: { is_goods: 0, list: merchants } },
-    { type: 'goods', param: { ...settings, is_cat: 1, cat_position: 0, cat_style: 1, cat_index: 5, list: categoryEntries } },
-    { type: 'float', param: { style: 0 } },
+    categoryBlock({ cat_position: 0, cat_style: 1, cat_index: 5 }),
+    shortcuts,
     // A newer server may send what this client doesn't know, and operators leave blocks unfinished.
     { type: 'hologram', param: { depth: 3 } },
-    { type: 'goods', param: { ...settings, list_style: 9, style: 'fancy', list: [{ name: '待上架' }] } },
+    goodsBlock('goods', [], { list_style: 9, style: 'fancy' }),
     { type: 'modal' },
-  ]
-  const design = blockDesign('桌面焕新周', template)
-  const rest = 3 * 86_400 + 5 * 3600 + 20 * 60
-  return { ...design, time_all: { ...design.time_all, time_1: { param: { start_time: 0, end_time: rest, time_list: timeList(rest) } } } }
+  ], { time_1: { param: { start_time: 0, end_time: rest, time_list: timeList(rest) } } })
+}
+
+/** Three hundred goods, as a big shop's operator puts them on one page. */
+const many = Array.from({ length: 300 }, (_, index) => ({ ...goods[index % goods.length]!, id: index % goods.length + 1 }))
+
+/** Every goods of the big shop, thirty to a category. */
+const allByCategory = () => ({
+  status: 'index', info: '全场好物', module_list: modules('cat'), cat_goods_cols: 2,
+  cat_list: Array.from({ length: 10 }, (_, at) => ({
+    id: at + 1, name: categories[at % categories.length]!.name,
+    goods_list: cards(many.slice(at * 30, at * 30 + 30)).map((item, index) => ({ ...item, id: `${item.id}&n=${index}` })),
+  })),
+})
+
+/** Designs by their `page_id`; the last two are as no operator should leave them. */
+export const customDesigns: Record<string, (shopper?: Shopper) => object> = {
+  1: gifts,
+  2: deskWeek,
+  3: () => blockDesign('全部好物', [goodsBlock('goods', designed(many, inMall))]),
+  4: () => blockDesign('侧边分类', [categoryBlock({ cat_position: 1 })]),
+  7: allByCategory,
+  5: () => ({
+    status: 'diy', info: '还没设计完',
+    template: [
+      { type: 'hologram', param: {} }, { type: 'goods', param: null }, { type: 'goods' }, { type: 'miaosha', param: null },
+      { type: 'integral', param: { is_coupon: 1, is_goods: 1 } }, { type: 'mch', param: {} }, { type: 'rubik', param: { list: [{}] } },
+      { type: 'modal' }, { type: 'video' }, { type: 'float' }, {}, null,
+    ],
+  }),
+  6: () => ({
+    status: 'index', info: '还没填完',
+    module_list: [
+      ...modules('search', 'banner', 'nav', 'notice', 'coupon', 'miaosha', 'pintuan', 'yuyue', 'topic', 'cat', 'mch', 'video'),
+      ...modules('hologram', 'block:9'), {}, null,
+    ],
+    update_list: {}, block_list: null, miaosha: '', pintuan: null, yuyue: {}, mch_list: null, cat_list: [{ id: 1, name: '空类目' }, null],
+  }),
 }

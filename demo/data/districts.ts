@@ -54,7 +54,8 @@ export interface Region { province: District, city: District, district: District
 
 /** A region by its three ids or names. */
 export function findRegion(province: string | undefined, city: string | undefined, district: string | undefined): Region | undefined {
-  const find = <Entry extends District>(list: Entry[] | undefined, key: string | undefined) => list?.find(({ id, name }) => String(id) === key || name === key)
+  const find = <Entry extends District>(list: Entry[] | undefined, key: string | undefined) =>
+    list?.find(({ id, name }) => String(id) === key || name === key)
   const ofProvince = find(districts, province)
   const ofCity = find(ofProvince?.list, city)
   const ofDistrict = find(ofCity?.list, district)

@@ -3,9 +3,19 @@ import type { Goods } from './goods.ts'
 
 /** 3: good, 2: medium, 1: bad. */
 type Score = 1 | 2 | 3
-interface Words { content: string, /** The goods that the words fit, where those aren't all of the category. */ on?: string, score?: Score, pictures?: number, reply?: string }
+interface Words {
+  content: string
+  /** The goods that the words fit, where those aren't all of the category. */
+  on?: string
+  score?: Score
+  pictures?: number
+  reply?: string
+}
 
-const buyers = ['阿澄', '小鹿不迷路', '三月的雨', '王**', 'Momo', '老陈家的猫', '一颗薄荷糖', '周周周', '晚风', '木木同学', '南方有乔木', 'k***8', '陈皮糖', '想去看海', '豆包', '半糖', '山川', '赵赵']
+const buyers = [
+  '阿澄', '小鹿不迷路', '三月的雨', '王**', 'Momo', '老陈家的猫', '一颗薄荷糖', '周周周', '晚风', '木木同学',
+  '南方有乔木', 'k***8', '陈皮糖', '想去看海', '豆包', '半糖', '山川', '赵赵',
+]
 
 /** Words about goods of one kind, by category of the first level. */
 const words: Record<number, Words[]> = {
@@ -81,7 +91,8 @@ const day = 24 * 3_600_000
 /** What buyers say about a goods, the latest first. The more it sells, the more they say. */
 export function commentsOn({ id, slug, cat_id, sales }: Goods) {
   const own = (words[Math.floor(cat_id / 10)] ?? []).filter(({ on }) => !on || on.split(' ').includes(slug))
-  const said = [...own.slice(id % own.length), ...own.slice(0, id % own.length), ...anyone].slice(0, Math.min(own.length + anyone.length, Math.floor(sales / 100)))
+  const said = [...own.slice(id % own.length), ...own.slice(0, id % own.length), ...anyone]
+    .slice(0, Math.min(own.length + anyone.length, Math.floor(sales / 100)))
   return said.map(({ content, score = 3, pictures = 0, reply = '' }, index) => ({
     score, content, reply_content: reply,
     nickname: buyers[(id * 5 + index * 7) % buyers.length]!,

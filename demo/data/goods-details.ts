@@ -28,14 +28,17 @@ const details: Record<string, Detail> = {
   }),
   teapot: detail('侧把顺手，出水利落不滴漏。一个人泡茶，这个容量刚好两杯。', '材质 紫泥，容量 180ml，滤网 壶内球孔，产地 江苏宜兴', { forMembers: 0.9 }),
   glass: detail('双层中空，倒进热水也不烫手，加冰不会在桌上留下一圈水。', '材质 高硼硅玻璃，容量 250ml × 2，耐温 -20℃ 至 130℃'),
-  thermos: detail('早上八点灌的热水，下午四点还能泡开一包燕麦。', '内胆 316 不锈钢，容量 480ml，保温 8 小时 62℃ 以上，重量 240g', { groups: { 颜色: ['米白', '豆绿', '深空灰', '樱粉'] }, soldOut: ['樱粉'] }),
+  thermos: detail('早上八点灌的热水，下午四点还能泡开一包燕麦。', '内胆 316 不锈钢，容量 480ml，保温 8 小时 62℃ 以上，重量 240g',
+    { groups: { 颜色: ['米白', '豆绿', '深空灰', '樱粉'] }, soldOut: ['樱粉'] }),
   bowl: detail('花在釉下，怎么洗也不会掉色。四只花样各不相同，认得出哪只是自己的。', '材质 骨瓷，口径 11.5cm，件数 4 只，微波炉 可用'),
   plate: detail('石纹是釉料在窑里自己流出来的，衬得一块简单的煎蛋也像样。', '材质 炻瓷，直径 25.5cm，重量 680g', { groups: { 颜色: ['石灰白', '岩灰'] } }),
   tray: detail('一整块榉木铣出来，没有拼缝，端着一壶茶四只杯也不晃。', '材质 榉木，尺寸 38 × 22cm，涂层 食品级木蜡油'),
   pan: detail('煎牛排、烤面包、做锅贴都靠它。第一次用之前抹一层油，越用越不粘。', '材质 铸铁，直径 26cm，重量 2.3kg，适用 燃气灶 / 电磁炉 / 烤箱', { forMembers: 0.92 }),
-  kettle: detail('壶嘴细，水流听话。温度可以定在 92℃，手冲咖啡刚好。', '容量 0.8L，功率 1000W，控温 40℃ 至 100℃，保温 60 分钟', { groups: { 颜色: ['白', '墨黑'], 插头: ['国标', '英标+20'] }, soldOut: ['白 英标'], forMembers: 0.95 }),
+  kettle: detail('壶嘴细，水流听话。温度可以定在 92℃，手冲咖啡刚好。', '容量 0.8L，功率 1000W，控温 40℃ 至 100℃，保温 60 分钟',
+    { groups: { 颜色: ['白', '墨黑'], 插头: ['国标', '英标+20'] }, soldOut: ['白 英标'], forMembers: 0.95 }),
   board: detail('整块橡木，不用胶拼。一面切菜，翻过来就是面包板。', '材质 橡木，尺寸 40 × 26 × 2.5cm，保养 每月擦一次油'),
-  lamp: detail('光从亚麻里透出来，不刺眼。夜里留一盏，起身喝水也找得到拖鞋。', '底座 陶瓷，灯罩 亚麻，高度 42cm，灯头 E27，附送 2700K 灯泡', { groups: { 底座: ['米白', '赭石'], 灯罩: ['本色亚麻', '深灰亚麻'] }, soldOut: ['赭石 本色亚麻'] }),
+  lamp: detail('光从亚麻里透出来，不刺眼。夜里留一盏，起身喝水也找得到拖鞋。', '底座 陶瓷，灯罩 亚麻，高度 42cm，灯头 E27，附送 2700K 灯泡',
+    { groups: { 底座: ['米白', '赭石'], 灯罩: ['本色亚麻', '深灰亚麻'] }, soldOut: ['赭石 本色亚麻'] }),
   pendant: detail('圆顶把光拢在桌面上，菜的颜色好看，人脸也好看。', '材质 铝，直径 40cm，吊线 1.5m 可调，安装 包含配件'),
   stool: detail('坐得住，也放得下一盏灯和一本书。三条腿，地不平也不晃。', '材质 白橡木，坐高 44cm，承重 120kg，安装 免安装'),
   clock: detail('没有滴答声，只在该响的时候响。背面一个旋钮，老人孩子都会用。', '尺寸 9 × 9 × 4cm，电池 5 号 1 节，闹铃 渐强', { groups: { 颜色: ['奶油白', '薄荷绿', '复古红'] } }),
@@ -44,7 +47,11 @@ const details: Record<string, Detail> = {
   candle: detail('雪松在前，琥珀在后，点上二十分钟，整间屋子都安静下来。', '蜡 大豆蜡，净重 220g，燃烧 约 45 小时', { groups: { 香型: ['雪松与琥珀', '白茶', '无花果'] }, forMembers: 0.9 }),
   diffuser: detail('不用点火，也不用插电。藤条多插几根香味就浓一些。', '容量 120ml，留香 约 60 天，香调 白茶、佛手柑、麝香'),
   basket: detail('羊毛毡软硬刚好，装满毯子也不塌，空着可以折起来。', '材质 羊毛毡，尺寸 40 × 30 × 28cm，提手 真皮'),
-  cushion: detail('洗过水的棉麻，第一天就是旧的那种软。枕芯可以拆下来晒。', '面料 棉麻，尺寸 45 × 45cm，填充 羽丝绒', { groups: { 颜色: ['燕麦', '陶土', '灰蓝', '芥黄', '墨绿'], 尺寸: ['45 × 45cm', '50 × 30cm', '60 × 60cm+30'] }, soldOut: ['灰蓝 60 × 60cm', '芥黄 45 × 45cm', '墨绿 50 × 30cm'] }),
+  cushion: detail('洗过水的棉麻，第一天就是旧的那种软。枕芯可以拆下来晒。', '面料 棉麻，尺寸 45 × 45cm，填充 羽丝绒',
+    {
+      groups: { 颜色: ['燕麦', '陶土', '灰蓝', '芥黄', '墨绿'], 尺寸: ['45 × 45cm', '50 × 30cm', '60 × 60cm+30'] },
+      soldOut: ['灰蓝 60 × 60cm', '芥黄 45 × 45cm', '墨绿 50 × 30cm'],
+    }),
   blanket: detail('华夫格蓬松透气，空调房盖着不闷，洗过几次会更软。', '材质 100% 棉，尺寸 150 × 200cm，重量 0.9kg，清洗 机洗', { album: true, forMembers: 0.9 }),
   towel: detail('三条三个颜色，一家人不会拿错。吸水快，晾半天就干。', '材质 新疆长绒棉，尺寸 34 × 74cm，克重 120g / 条，件数 3 条'),
   rug: detail('一张要织十二天。踩上去是厚的，边角不会翘。', '材质 羊毛，尺寸 140 × 200cm，工艺 手工编织，清洁 吸尘或干洗'),
@@ -68,7 +75,8 @@ const details: Record<string, Detail> = {
   lipstick: detail('豆沙色不挑肤色，哑光但不拔干，吃完饭补一下就好。', '净含量 3.4g，质地 丝绒哑光', { groups: { 色号: ['01 豆沙', '02 奶茶', '03 砖红', '04 梅子'] } }),
   toothbrush: detail('竹柄握着不滑，刷毛软，四支一家人用三个月。', '材质 楠竹，刷毛 0.15mm，件数 4 支'),
   speaker: detail('巴掌大，声音却能填满一间客厅。布面脏了拆下来洗。', '续航 14 小时，防水 IPX5，蓝牙 5.3', { groups: { 颜色: ['燕麦灰', '石墨黑'] } }),
-  headphones: detail('戴上的一刻，地铁就安静了。耳罩是蛋白皮，夏天也不闷。', '续航 40 小时，降噪 42dB，重量 254g', { groups: { 颜色: ['沙白', '曜黑'], 版本: ['标准版', '含收纳盒+60'] }, soldOut: ['沙白 含收纳盒'], forMembers: 0.9 }),
+  headphones: detail('戴上的一刻，地铁就安静了。耳罩是蛋白皮，夏天也不闷。', '续航 40 小时，降噪 42dB，重量 254g',
+    { groups: { 颜色: ['沙白', '曜黑'], 版本: ['标准版', '含收纳盒+60'] }, soldOut: ['沙白 含收纳盒'], forMembers: 0.9 }),
   earbuds: detail('一只只有四克，跑步也甩不掉。充十分钟，听两小时。', '续航 28 小时（含盒），防水 IPX4，蓝牙 5.3', { groups: { 颜色: ['白', '黑', '雾紫'] } }),
   fan: detail('三档风都轻，最大一档也不吵人说话。', '噪音 28dB 起，摆角 90°，供电 USB-C'),
   powerbank: detail('线就在机身上，不用再找。能给手机充满两次，也能带上飞机。', '容量 10000mAh，快充 22.5W，重量 215g'),
@@ -103,7 +111,7 @@ export function variantsOf(goods: Goods): Variant[] {
   const { soldOut = [] } = detailOf(goods)
   const combinations = groupsOf(goods).reduce<{ attr: Choice[], more: number }[]>(
     (all, { attr_group_id, attr_group_name, attr_list }) => all.flatMap(({ attr, more }) =>
-      attr_list.map(({ attr_id, attr_name, more: own }) => ({ attr: [...attr, { attr_group_id, attr_group_name, attr_id, attr_name }], more: more + own }))),
+      attr_list.map(({ more: own, ...value }) => ({ attr: [...attr, { attr_group_id, attr_group_name, ...value }], more: more + own }))),
     [{ attr: [], more: 0 }])
   return combinations.map(({ attr, more }) => ({
     attr, price: goods.price + more, pic: cover(goods),
@@ -129,20 +137,26 @@ const promises = ({ cat_id }: Goods): string[] => Math.floor(cat_id / 10) === 4
 
 const image = (path: string, height: number) => `<p><img src="${picture(path)}" width="750" height="${height}" alt=""></p>`
 /** Where goods of a category are at home; some of the second level have a place of their own. */
-const scenes: Record<number, string> = { 1: 'kitchen', 2: 'living', 24: 'night', 3: 'living', 32: 'bath', 4: 'fruit', 42: 'tea-time', 5: 'bath', 52: 'gift', 6: 'desk', 7: 'desk' }
-const shots = (goods: Goods): string[] => [1, 2, 3].slice(0, allGoods.findIndex(({ slug }) => slug === goods.slug) < 20 ? 3 : 1).map(number => `goods/${goods.slug}-${number}.webp`)
+const scenes: Record<number, string> = {
+  1: 'kitchen', 2: 'living', 24: 'night', 3: 'living', 32: 'bath', 4: 'fruit', 42: 'tea-time', 5: 'bath', 52: 'gift', 6: 'desk', 7: 'desk',
+}
+/** The first twenty goods were photographed three times. */
+const shots = (goods: Goods): string[] => [1, 2, 3]
+  .slice(0, allGoods.findIndex(({ slug }) => slug === goods.slug) < 20 ? 3 : 1)
+  .map(number => `goods/${goods.slug}-${number}.webp`)
 
 function describe(goods: Goods): string {
   const { story, facts, album } = detailOf(goods)
   const scene = scenes[goods.cat_id] ?? scenes[Math.floor(goods.cat_id / 10)]
-  const rows = facts.map(fact => fact.split(/ (.*)/s)).map(([name, value]) =>
-    `<tr><td style="width:28%;padding:10px 0;color:#85858f;border-bottom:1px solid #ececf1">${name}</td><td style="padding:10px 0;border-bottom:1px solid #ececf1">${value}</td></tr>`)
+  const cell = (text = '', style = '') => `<td style="padding:10px 0;border-bottom:1px solid #ececf1;${style}">${text}</td>`
+  const rows = facts.map(fact => fact.split(/ (.*)/s))
+    .map(([name, value]) => `<tr>${cell(name, 'width:28%;color:#6e6e79')}${cell(value)}</tr>`)
   const pictures = album ? allGoods.slice(0, 40).map(item => `goods/${item.slug}-1.webp`) : shots(goods)
   return `<p style="margin:8px 0 20px;font-size:16px;line-height:1.8">${story}</p>
 ${image(`scenes/${scene}.webp`, 375)}
 <table style="width:100%;margin:24px 0;border-collapse:collapse;font-size:14px">${rows.join('')}</table>
 ${album ? '<h3 style="margin:0 0 12px;font-size:16px;font-weight:600">搭配图册</h3>' : ''}${pictures.map(path => image(path, 750)).join('')}
-<p style="margin:24px 0 0;color:#85858f;font-size:13px">照片在自然光下拍摄，颜色请以实物为准。</p>`
+<p style="margin:24px 0 0;color:#6e6e79;font-size:13px">照片在自然光下拍摄，颜色请以实物为准。</p>`
 }
 
 /** Everything that the page of a goods shows. */
@@ -152,13 +166,18 @@ export function goodsDetails(goods: Goods) {
   const lowest = Math.min(...variants.map(({ price }) => price))
   return {
     id: goods.id, name: goods.name, detail: describe(goods), pic_list: shots(goods).map(path => ({ pic_url: picture(path) })),
-    video_url: video ? picture(`video/${video}.mp4`) : '', price: money(goods.price), min_price: onRequest ? '价格面议' : money(lowest), original_price: money(goods.original_price),
-    min_member_price: forMembers ? money(memberPrice(goods, lowest)!) : 0, is_level: Boolean(forMembers), is_negotiable: Number(onRequest ?? false),
-    num: goods.num, one_buy_limit: limit, use_attr: Number(Boolean(groups)), sales: goods.sales, unit: goods.unit, service_list: promises(goods),
+    video_url: video ? picture(`video/${video}.mp4`) : '',
+    price: money(goods.price), min_price: onRequest ? '价格面议' : money(lowest), original_price: money(goods.original_price),
+    min_member_price: forMembers ? money(memberPrice(goods, lowest)!) : 0, is_level: Boolean(forMembers),
+    is_negotiable: Number(onRequest ?? false), num: goods.num, one_buy_limit: limit, use_attr: Number(Boolean(groups)),
+    sales: goods.sales, unit: goods.unit, service_list: promises(goods),
     max_share_price: money(goods.price * 0.08), is_share: 1,
-    attr_group_list: groupsOf(goods).map(group => ({ ...group, attr_list: group.attr_list.map(({ attr_id, attr_name }) => ({ attr_id, attr_name })) })),
+    attr_group_list: groupsOf(goods).map(group => ({
+      ...group, attr_list: group.attr_list.map(({ attr_id, attr_name }) => ({ attr_id, attr_name })),
+    })),
     attr: JSON.stringify(variants.map(({ attr, price, num, pic }) => ({
-      attr_list: attr.map(({ attr_group_name, attr_id, attr_name }) => ({ attr_group_name, attr_id, attr_name })), num, price: money(price), pic,
+      attr_list: attr.map(({ attr_group_name, attr_id, attr_name }) => ({ attr_group_name, attr_id, attr_name })),
+      num, price: money(price), pic,
     }))),
   }
 }

@@ -34,7 +34,10 @@ export interface Goods {
   mch_id: number
 }
 
-const rows: [slug: string, name: string, cat_id: number, price: number, original: number, sales: number, num: number, unit: string, mch?: number][] = [
+type Row = [
+  slug: string, name: string, cat_id: number, price: number, original: number, sales: number, num: number, unit: string, mch?: number,
+]
+const rows: Row[] = [
   ['cup', '粗陶手冲咖啡杯 240ml', 11, 59, 79, 2380, 120, '只'],
   ['teapot', '日式侧把急须壶 单人泡茶壶', 11, 168, 218, 642, 36, '把'],
   ['glass', '双层隔热玻璃杯 两只装', 11, 69, 89, 3105, 240, '套'],

@@ -1,15 +1,16 @@
 import { picture } from '../answers.ts'
 import type { Shopper } from '../shoppers.ts'
 import { coupons, couponsOf, couponStatus } from './coupons.ts'
+import { inMall, ofCategory } from './designed-blocks.ts'
 import { categories, cover, goods, goodsNamed, merchants, money, type Goods } from './goods.ts'
 
-/** The home page as the shop's operator designed it, and some further pages that its pictures lead to. */
+/** The home page as the shop's operator designed it. */
 
 export const poster = (name: string): string => picture(`posters/${name}.webp`)
 /** What stands on the posters, for those who can't see them. */
 const words: Record<string, string> = {
   kitchen: '慢下来好好做顿饭', fruit: '果园里今早刚摘的', tea: '半日清闲从一盏茶开始', living: '把家布置得再软一点', desk: '收拾好再开工', night: '睡前一小时留给自己',
-  gift: '送礼不费心', coffee: '手冲咖啡角', breakfast: '十分钟早餐', bath: '三条毛巾一周好心情', welcome: '30 元红包',
+  gift: '送礼不费心', coffee: '手冲咖啡角', breakfast: '十分钟早餐', bath: '三条毛巾一周好心情', welcome: '30 元红包', giving: '香薰礼物',
 }
 export const wordsOn = (name: string): string => words[name]!
 
@@ -17,23 +18,24 @@ export const icon = (name: string, pic: string, url: string) => ({ name, pic_url
 export const list = (cat_id: number): string => '/pages/list/list?cat_id=' + cat_id
 const page = (page_id: number): string => '/pages/diy/index?page_id=' + page_id
 
-const cards = (items: Goods[]) => items.map(({ id, name, price, sales, ...rest }) => ({ id, name, pic_url: cover(rest as Goods), price: money(price), is_negotiable: 0, sales }))
-const inCategory = (id: number): Goods[] => goods.filter(({ cat_id }) => Math.floor(cat_id / 10) === id)
+export const cards = (items: Goods[]) => items.map(item =>
+  ({ id: item.id, name: item.name, pic_url: cover(item), price: money(item.price), is_negotiable: 0, sales: item.sales }))
 /** Up to six goods in full rows of two. */
-const evenly = (items: Goods[]): Goods[] => items.slice(0, Math.min(6, items.length - items.length % 2))
-export const named = (...slugs: string[]): Goods[] => slugs.map(goodsNamed)
+export const evenly = (items: Goods[]): Goods[] => items.slice(0, Math.min(6, items.length - items.length % 2))
 
 /** Two hours long, one after the other. */
 const slot = 2 * 3600
-const flashGoods = named('cup', 'candle', 'orange', 'towel', 'lamp', 'earbuds', 'thermos', 'honey')
-const groupGoods = named('apple', 'nuts', 'glass', 'cushion', 'egg', 'diffuser')
+const flashGoods = ['cup', 'candle', 'orange', 'towel', 'lamp', 'earbuds', 'thermos', 'honey'].map(goodsNamed)
+const groupGoods = ['apple', 'nuts', 'glass', 'cushion', 'egg', 'diffuser'].map(goodsNamed)
 
 const flashSale = () => {
   const now = Math.floor(Date.now() / 1000) + 8 * 3600
   const hour = Math.floor(now / slot) * 2 % 24
   return {
     date: '', name: `${String(hour).padStart(2, '0')}:00 场`, ms_next: false, rest_time: slot - now % slot,
-    goods_list: flashGoods.map(item => ({ id: item.id, pic: cover(item), name: item.name, miaosha_price: money(Math.round(item.price * 0.7)), price: money(item.price) })),
+    goods_list: flashGoods.map(item => ({
+      id: item.id, pic: cover(item), name: item.name, miaosha_price: money(Math.round(item.price * 0.7)), price: money(item.price),
+    })),
   }
 }
 
@@ -49,7 +51,10 @@ export const couponTiles = (shopper?: Shopper) => {
   }
 }
 
-const topics = ['一只好锅，能陪你煎多少年的蛋', '小户型的暖光：三盏灯就够了', '赣南脐橙怎么挑？果农说看这里', '毛巾多久换一次才算讲究', '在家手冲咖啡，先买哪一样', '换季收纳：把冬天装进一只篮子']
+const topics = [
+  '一只好锅，能陪你煎多少年的蛋', '小户型的暖光：三盏灯就够了', '赣南脐橙怎么挑？果农说看这里',
+  '毛巾多久换一次才算讲究', '在家手冲咖啡，先买哪一样', '换季收纳：把冬天装进一只篮子',
+]
 const newest = '全场满 99 元包邮（生鲜另计），江浙沪次日达。\n春节期间照常接单，2 月 8 日起陆续发货。祝大家新的一年，日子过得热气腾腾。'
 
 const bookings = [
@@ -58,24 +63,33 @@ const bookings = [
   { id: 3, name: '新居软装一对一咨询', cover_pic: picture('scenes/shop-3.webp'), price: '0' },
 ]
 
-const modules = (...names: string[]) => names.map(name => {
+export const modules = (...names: string[]) => names.map(name => {
   const [kind = '', value] = name.split(':')
   if (kind === 'block') return { name, block_id: Number(value) }
   return { name: kind, ...(kind === 'single_cat' ? { cat_id: Number(value) } : kind === 'video' ? { video_id: value } : { title: value }) }
 })
-const pictures = (id: number, style: number, ...items: [name: string, url: string][]) =>
-  ({ id, name: '图片魔方', style, data: { pic_list: items.map(([name, url]) => ({ name: wordsOn(name), pic_url: poster(name), url, open_type: 'navigate' })) } })
+const pictures = (id: number, ...items: [name: string, url: string][]) => ({
+  id, name: '图片魔方', style: 0,
+  data: { pic_list: items.map(([name, url]) => ({ name: wordsOn(name), pic_url: poster(name), url, open_type: 'navigate' })) },
+})
 
 export const homeDesign = (shopper?: Shopper) => ({
   status: 'index',
-  module_list: modules('search', 'banner', 'nav', 'notice', 'coupon', 'miaosha', 'block:1', 'pintuan', 'topic', 'single_cat:1', 'block:2', 'single_cat:2', 'mch:好店推荐', 'single_cat:3', 'block:3', 'single_cat:4', 'video:tea', 'yuyue', 'single_cat:6', 'single_cat:7'),
+  module_list: modules(
+    'search', 'banner', 'nav', 'notice', 'coupon', 'miaosha', 'block:1', 'pintuan', 'topic', 'single_cat:1', 'block:2', 'single_cat:2',
+    'mch:好店推荐', 'single_cat:3', 'block:3', 'single_cat:4', 'video:tea', 'yuyue', 'single_cat:6', 'single_cat:7',
+  ),
   update_list: {
     banner: {
       style: 1, height: 360, fill: 1,
-      banner_list: [['kitchen', list(1)], ['fruit', list(4)], ['tea', list(42)], ['living', list(3)]].map(([name, page_url]) => ({ pic_url: poster(name!), page_url, open_type: 'navigate', title: wordsOn(name!) })),
+      banner_list: ([['kitchen', 1], ['fruit', 4], ['tea', 42], ['living', 3]] as const).map(([name, cat_id]) =>
+        ({ pic_url: poster(name), page_url: list(cat_id), open_type: 'navigate', title: wordsOn(name) })),
     },
     notice: { name: '公告', content: newest, color: '#fff', bg_color: '#c4503a', icon: '' },
-    topic: { count: 2, logo_1: picture('design/stories-1.svg'), logo_2: picture('design/stories-2.svg'), heated: picture('design/hot.svg'), topic_list: [0, 2, 4].map(at => topics.slice(at, at + 2).map(title => ({ title }))) },
+    topic: {
+      count: 2, logo_1: picture('design/stories-1.svg'), logo_2: picture('design/stories-2.svg'), heated: picture('design/hot.svg'),
+      topic_list: [0, 2, 4].map(at => topics.slice(at, at + 2).map(title => ({ title }))),
+    },
     coupon: couponTiles(shopper),
     video: [{ name: 'tea', url: picture('video/tea.mp4'), pic_url: picture('video/tea.webp') }],
   },
@@ -83,80 +97,27 @@ export const homeDesign = (shopper?: Shopper) => ({
   nav_icon_list: [
     icon('整点秒杀', 'flash-sale', '/miaosha/miaosha'), icon('一起拼团', 'group', '/pt/index/index'), icon('砍价', 'bargain', '/bargain/list/list'),
     icon('领券中心', 'coupon', '/pages/coupon-list/coupon-list'), icon('签到', 'sign-in', '/pages/integral-mall/index/index'),
-    icon('餐厨', 'tableware', list(1)), icon('家居', 'home', list(2)), icon('鲜果', 'fruit', list(41)), icon('送礼', 'gift', page(1)), icon('附近门店', 'store', '/pages/shop/shop'),
+    icon('餐厨', 'tableware', list(1)), icon('家居', 'home', list(2)), icon('鲜果', 'fruit', list(41)),
+    icon('送礼', 'gift', page(1)), icon('附近门店', 'store', '/pages/shop/shop'),
   ],
   block_list: [
-    pictures(1, 0, ['gift', page(1)], ['coffee', list(42)], ['breakfast', list(13)]),
-    pictures(2, 0, ['night', list(24)]),
-    pictures(3, 0, ['bath', list(32)]),
+    pictures(1, ['gift', page(1)], ['coffee', list(42)], ['breakfast', list(13)]),
+    pictures(2, ['night', list(24)]),
+    pictures(3, ['bath', list(32)]),
   ],
   miaosha: flashSale(),
-  pintuan: { goods_list: groupGoods.map(item => ({ id: item.id, pic: cover(item), name: item.name, price: money(Math.round(item.price * 0.8)), sale_num: Math.round(item.sales / 9) })) },
+  pintuan: { goods_list: groupGoods.map(item => ({
+    id: item.id, pic: cover(item), name: item.name, price: money(Math.round(item.price * 0.8)), sale_num: Math.round(item.sales / 9),
+  })) },
   yuyue: bookings,
   mch_list: merchants,
   cat_goods_cols: 2,
-  cat_list: categories.map(({ id, name, icon }) => ({ id, name, pic_url: icon, goods_list: cards(evenly(inCategory(id))) })),
-  act_modal_list: [{ page_id: -1, status: 0, show: 1, list: [{ pic_url: poster('welcome'), pic_width: 600, pic_height: 700, open_type: 'navigate', url: '/pages/coupon-list/coupon-list' }] }],
+  cat_list: categories.map(({ id, name, icon }) => ({ id, name, pic_url: icon, goods_list: cards(evenly(ofCategory(id))) })),
+  act_modal_list: [{ page_id: -1, status: 0, show: 1, list: [{
+    name: wordsOn('welcome'), pic_url: poster('welcome'), pic_width: 600, pic_height: 700,
+    open_type: 'navigate', url: '/pages/coupon-list/coupon-list',
+  }] }],
 })
-
-/** Seconds as the server breaks them down. */
-export const timeList = (seconds: number) => {
-  const two = (value: number) => String(Math.floor(value)).padStart(2, '0')
-  const [d, h, m, s] = [Math.floor(seconds / 86400), two(seconds % 86400 / 3600), two(seconds % 3600 / 60), two(seconds % 60)]
-  return { d, h, m, s, content: `${d ? d + '天' : ''}${h}小时${m}分${s}秒`, content_1: `${d ? d + '天' : ''}${h}:${m}:${s}`, content_ms: `${d ? d + '天' : ''}${h}:${m}:${s}` }
-}
-
-export const settings = { name: 1, price: 1, buy: 1, buy_list: 2, buy_content: '', fill: 1, mark: 0, time: 1, style: 1, list_style: 2, cat_index: 0 }
-export const designed = (items: Goods[], page_url: (item: Goods) => string, more: (item: Goods) => object = () => ({})) => items.map(item => ({
-  goods_id: item.id, page_url: page_url(item), pic_url: cover(item), name: item.name, price: money(item.price), price_content: '￥' + money(item.price),
-  original_price: money(item.original_price), original_price_content: '原价', is_negotiable: 0, ...more(item),
-}))
-const inMall = ({ id }: Goods): string => '/pages/goods/goods?id=' + id
-export const categoryEntries = categories.slice(0, 6).map(({ id, name }) => ({ name, goods_list: designed(inCategory(id), inMall) }))
-
-/** Countdowns beside the blocks that show them. */
-const countdowns = (template: { type: string, param?: any }[], seconds: number) => Object.fromEntries(template
-  .map(({ type, param }, index) => [type, param, index] as const)
-  .filter(([type]) => ['miaosha', 'bargain', 'lottery'].includes(type))
-  .map(([type, param, index]) => [`${type}_${index}`, { param: { list: param.list.map((entry: { goods_list: object[] }) => ({ goods_list: entry.goods_list.map((_, at) => ({ time_content: '距结束 ', time_list: timeList(seconds + at * 5400) })) })) } }]))
-
-export const blockDesign = (info: string, template: { type: string, param?: any }[], more: object = {}) => ({ status: 'diy', info, template, time_all: countdowns(template, 9_000), act_modal_list: [], ...more })
-
-const gifts = () => blockDesign('送礼不费心', [
-  { type: 'rubik', param: { style: 1, space: 0, new_minHeight: 360, list: [
-    { name: '香薰礼物', pic_url: poster('giving'), url: list(24), new_left: 0, new_top: 0, new_width: 750, new_height: 360 },
-  ] } },
-  { type: 'miaosha', param: { ...settings, list_style: 1, style: 0, list: [{ goods_list: designed(named('candle', 'perfume', 'lipstick'), ({ id }) => '/miaosha/details/details?id=' + id, ({ price }) => ({ price: money(Math.round(price * 0.7)), price_content: '秒杀价' })) }] } },
-  { type: 'goods', param: { ...settings, is_cat: 1, cat_position: 0, cat_style: 0, list: categories.slice(0, 6).map(({ id, name }) => ({ name, goods_list: designed(evenly(inCategory(id)), inMall) })) } },
-  { type: 'integral', param: { ...settings, ...couponTiles(), is_coupon: 1, is_goods: 1, list: [{ goods_list: designed(named('pencils', 'soap'), ({ id }) => '/pages/integral-mall/goods-info/index?goods_id=' + id, item => ({ integral_content: `${Math.round(item.price * 20)}积分`, original_price_content: '￥' + money(item.price) })) }] } },
-  { type: 'mch', param: { is_goods: 1, price: 1, list: merchants.map(shop => {
-    const own = goods.filter(({ mch_id }) => mch_id === shop.id)
-    return { ...shop, goods_count: own.length, sell_goods_count: own.reduce((sum, { sales }) => sum + sales, 0), goods_list: own.map(item => ({ page_url: inMall(item), cover_pic: cover(item), price: money(item.price) })) }
-  }) } },
-  { type: 'float', param: { style: 0 } },
-])
-
-/** Three hundred goods, as a big shop's operator puts them on one page. */
-const many = Array.from({ length: 300 }, (_, index) => ({ ...goods[index % goods.length]!, id: index % goods.length + 1 }))
-
-/** Designs by their `page_id`: a gift page, long pages, and some as no operator should leave them. */
-export const customDesigns: Record<string, () => object> = {
-  1: gifts,
-  7: () => ({
-    status: 'index', info: '全场好物', module_list: modules('cat'), cat_goods_cols: 2,
-    cat_list: Array.from({ length: 10 }, (_, at) => ({ id: at + 1, name: categories[at % categories.length]!.name, goods_list: cards(many.slice(at * 30, at * 30 + 30)).map((item, index) => ({ ...item, id: `${item.id}&n=${index}` })) })),
-  }),
-  3: () => blockDesign('全部好物', [{ type: 'goods', param: { ...settings, list: [{ name: '全部', goods_list: designed(many, inMall) }] } }]),
-  4: () => blockDesign('侧边分类', [{ type: 'goods', param: { ...settings, is_cat: 1, cat_position: 1, list: categoryEntries } }]),
-  5: () => ({
-    status: 'diy', info: '还没设计完',
-    template: [{ type: 'hologram', param: {} }, { type: 'goods', param: null }, { type: 'goods' }, { type: 'miaosha', param: null }, { type: 'integral', param: { is_coupon: 1, is_goods: 1 } }, { type: 'mch', param: {} }, { type: 'rubik', param: { list: [{}] } }, { type: 'modal' }, { type: 'video' }, { type: 'float' }, {}, null],
-  }),
-  6: () => ({
-    status: 'index', info: '还没填完', module_list: [...modules('search', 'banner', 'nav', 'notice', 'coupon', 'miaosha', 'pintuan', 'yuyue', 'topic', 'cat', 'mch', 'video', 'hologram', 'block:9'), {}, null],
-    update_list: {}, block_list: null, miaosha: '', pintuan: null, yuyue: {}, mch_list: null, cat_list: [{ id: 1, name: '空类目' }, null],
-  }),
-}
 
 const buyers = ['杭州的小鹿', '成都的阿木', '苏州的小林', '厦门的海风', '北京的老周', '长沙的辣椒', '青岛的安然']
 
@@ -168,6 +129,9 @@ export function latestPurchase() {
   const user = buyers[turn % buyers.length]!
   return {
     md5: 'purchase-' + turn, cha_time: seconds % 25 + 6,
-    data: { type: 'goods', url: inMall(item), user, avatar_url: picture(`people/${turn % 12 + 1}.webp`), address: '', content: `${user}刚买了${item.name.split(' ')[0]}` },
+    data: {
+      type: 'goods', url: inMall(item), user, address: '', avatar_url: picture(`people/${turn % 12 + 1}.webp`),
+      content: `${user}刚买了${item.name.split(' ')[0]}`,
+    },
   }
 }

@@ -11,5 +11,6 @@ const rows: [title: string, photo: string, layout: 0 | 1, reads: string, goods: 
 
 /** Stories that the shop tells about its goods. */
 export const topics = rows.map(([title, photo, layout, reads, goods], index) => ({
-  id: index + 1, title, layout, cover_pic: picture(`scenes/${photo}.webp`), read_count: reads + '人浏览', goods_count: goods ? goods + '件宝贝' : '',
+  id: index + 1, title, layout, cover_pic: picture(`scenes/${photo}.webp`),
+  read_count: reads + '人浏览', goods_count: goods ? goods + '件宝贝' : '',
 }))
