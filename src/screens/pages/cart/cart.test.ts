@@ -64,6 +64,20 @@ test('the last change is sent also when the client goes to the background, and o
   expect([cartOf(lin)[0]!.num, keptAlive]).toEqual([num - 1, true])
 })
 
+test('a change that didn\'t arrive is sent again when the shopper comes back', async () => {
+  const { num } = cartOf(lin)[0]!
+  const answer = globalThis.fetch
+  tap('增加')
+  globalThis.fetch = () => Promise.reject(new TypeError('Failed to fetch'))
+  await navigateTo({ url: '/pages/test/test' })
+  await settled()
+  globalThis.fetch = answer
+  await navigateBack()
+  await settled()
+  expect(cartOf(lin)[0]!.num).toBe(num + 1)
+  expect(document.querySelector('.cart .stepper b')!.textContent).toBe(String(num + 1))
+})
+
 test('a cart that could not be loaded isn\'t called empty, and never overwrites the one that the server has', async () => {
   await openClient('/pages/test/test')
   const answer = globalThis.fetch

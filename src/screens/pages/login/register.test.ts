@@ -3,10 +3,12 @@ import { expect, test, vi } from 'vitest'
 import { openClient, settled, soon } from '../../../../tests/client'
 import { getUser } from '@/core/user'
 import { feedback } from '@/platform/feedback'
-import { currentPage } from '@/platform/stack'
+import { currentPage, depth, navigateTo } from '@/platform/stack'
 
 test('a shopper registers with a code from the shop and is logged in', async () => {
-  const { $el } = await openClient('/pages/login/register')
+  await openClient('/pages/login/login')
+  await navigateTo({ url: '/pages/login/register' })
+  const { $el } = currentPage()!
   const sent = vi.spyOn(console, 'log').mockImplementation(() => {})
   const type = (placeholder: string, text: string) => {
     const input: HTMLInputElement = $el.querySelector(`[placeholder=${placeholder}]`)
@@ -28,5 +30,18 @@ test('a shopper registers with a code from the shop and is logged in', async () 
   expect(await submit()).toBe('注册成功')
   expect(await submit()).toBe('注册成功') // a second tap doesn't register again
   expect(getUser()?.binding).toBe('13912345678')
-  await soon(() => expect(currentPage()!.route).toBe('pages/index/index'))
+  await soon(() => expect([currentPage()!.route, depth.value]).toEqual(['pages/index/index', 1]))
+})
+
+test('login and registration lead to one another without piling up', async () => {
+  await openClient('/pages/login/login')
+  const tap = async (text: string) => {
+    [...currentPage()!.$el.querySelectorAll('button')].find(({ textContent }) => textContent === text)!.click()
+    await settled()
+  }
+  for (let turn = 0; turn < 2; turn++) {
+    await tap('注册账号')
+    await tap('已有账号直接登录')
+  }
+  expect([currentPage()!.route, depth.value]).toEqual(['pages/login/login', 1])
 })
