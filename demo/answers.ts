@@ -18,6 +18,12 @@ export const forShopper = (answer: (shopper: Shopper, fields: Fields, files: Fil
     return shopper ? answer(shopper, fields, files) : { code: -1, msg: '请先登录' }
   }
 
+/** A list that the client hands over as JSON. Ids and quantities may come back as texts. */
+export function readList<Item>(text: string | undefined): Item[] {
+  const value: unknown = JSON.parse(text || '[]', (name, part) => /(^|_)id$|^num$/.test(name) ? Number(part) : part)
+  return Array.isArray(value) ? value : []
+}
+
 /** One page of a list, as the server hands lists out. */
 export function pageOf<Item>(items: Item[], page: string | undefined, size = 10) {
   const number = Math.max(1, Number(page) || 1)

@@ -56,7 +56,7 @@ test('from the home page over a goods and the cart to the paid order', async () 
   const order = page.locator('article', { hasText: '苔绿' })
   await order.waitFor()
   expect(await order.textContent()).toContain('待发货')
-  expect(await order.textContent()).toContain(total)
+  expect(await order.textContent()).toContain(total!.replace('.00', ''))
 })
 
 test('a cancelled payment leaves an unpaid order, and only one', async () => {

@@ -1,4 +1,4 @@
-import { forShopper, ok, refuse, type Endpoints } from '../answers.ts'
+import { forShopper, ok, readList, refuse, type Endpoints } from '../answers.ts'
 import { cartOf, findInCart, putIntoCart, readWish, removeFromCart, shownChoices, stockOf, unitPrice, type CartLine } from '../cart.ts'
 import { cover, findGoods, merchants, money } from '../data/goods.ts'
 import type { Shopper } from '../shoppers.ts'
@@ -14,12 +14,7 @@ const item = (shopper: Shopper, line: CartLine) => {
 
 const sold = (shopper: Shopper, mch_id: number) => cartOf(shopper).filter(({ goods_id }) => findGoods(goods_id)!.mch_id === mch_id).map(line => item(shopper, line))
 
-interface Edited { cart_id?: number, num?: number, checked?: boolean }
-
-const read = <Value>(text: string | undefined): Value[] => {
-  const value: unknown = JSON.parse(text || '[]')
-  return Array.isArray(value) ? value : []
-}
+interface Edited { cart_id?: number, num?: number, checked?: boolean | number | string }
 
 export const endpoints: Endpoints = {
   'cart/list': forShopper(shopper => ok({
@@ -35,16 +30,16 @@ export const endpoints: Endpoints = {
     return ok(null, '加入购物车成功')
   }),
   'cart/cart-edit': forShopper((shopper, { list, mch_list }) => {
-    const edited = [...read<Edited>(list), ...read<{ list?: Edited[] }>(mch_list).flatMap(({ list = [] }) => list)]
+    const edited = [...readList<Edited>(list), ...readList<{ list?: Edited[] }>(mch_list).flatMap(({ list }) => Object.values(list ?? []))]
     for (const line of cartOf(shopper)) {
       const { num, checked } = edited.find(({ cart_id }) => cart_id === line.cart_id) ?? {}
       if (Number.isInteger(num) && num! > 0) line.num = num!
-      line.checked = checked ?? line.checked
+      line.checked = checked === undefined ? line.checked : Number(checked) === 1
     }
     return ok()
   }),
   'cart/delete': forShopper((shopper, { cart_id_list }) => {
-    removeFromCart(shopper, read<number>(cart_id_list))
+    removeFromCart(shopper, readList<number | string>(cart_id_list).map(Number))
     return ok(null, '删除成功')
   }),
 }

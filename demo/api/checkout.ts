@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { forShopper, ok, picture, refuse, type Endpoints } from '../answers.ts'
+import { forShopper, ok, picture, readList, refuse, type Endpoints } from '../answers.ts'
 import { cartOf, listPrice, readWish, removeFromCart, shownChoices, stockOf, unitPrice, type Wish } from '../cart.ts'
 import { couponRecord, couponsOf, couponStatus, covers, type HeldCoupon } from '../data/coupons.ts'
 import { cover, findGoods, merchants, money } from '../data/goods.ts'
@@ -22,11 +22,6 @@ interface Parcel {
 }
 
 type Place = ReturnType<typeof deliveryAddress>
-
-const readParcels = (text: string | undefined): Parcel[] => {
-  const value: unknown = JSON.parse(text || '[]')
-  return Array.isArray(value) ? value : []
-}
 
 /** What is wanted of one seller. Cart lines that are gone, and goods that aren't sold any more, are left out. */
 const wishes = (shopper: Shopper, { goods_list = [] }: Parcel): Wish[] => goods_list.flatMap(({ cart_id, goods_id, num, attr }) =>
@@ -131,7 +126,7 @@ const prepared = new Map<string, { orders: Order[], pay_type: string }>()
 
 export const endpoints: Endpoints = {
   'order/new-submit-preview': forShopper((shopper, { mch_list, address_id, latitude, longitude }) => {
-    const parcels = readParcels(mch_list)
+    const parcels = readList<Parcel>(mch_list)
     const missing = parcels.map(parcel => complaint(shopper, { ...parcel, offline: 0 })).find(Boolean)
     if (!parcels.length || missing) return refuse(missing ?? '请先选择商品')
     const place = deliveryAddress(shopper, address_id) ?? deliveryAddress(shopper, '')
@@ -147,7 +142,7 @@ export const endpoints: Endpoints = {
   }),
 
   'order/new-submit': forShopper((shopper, { mch_list, address_id, use_integral, payment }) => {
-    const parcels = readParcels(mch_list)
+    const parcels = readList<Parcel>(mch_list)
     const place = address_id ? deliveryAddress(shopper, address_id) : undefined
     const wrong = parcels.map(parcel => complaint(shopper, parcel)).find(Boolean)
     if (!parcels.length || wrong) return refuse(wrong ?? '请先选择商品')
