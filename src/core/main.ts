@@ -14,8 +14,9 @@ import { getUser, setUser } from './user'
 
 /** The address of one of the store's interface pictures; none where the store has no such picture. */
 function picture(...path: string[]): string | undefined {
-  const entry = path.reduce<PictureTable | string | undefined>((table, name) => typeof table === 'object' ? table[name] : undefined, central.__wxapp_img ?? undefined)
-  return typeof entry === 'object' && typeof entry.url === 'string' ? entry.url : undefined
+  const within = (entry: PictureTable[string], name: string) => typeof entry === 'object' ? entry?.[name] : undefined
+  const url = [...path, 'url'].reduce(within, central.__wxapp_img)
+  return typeof url === 'string' ? url : undefined
 }
 
 /** What a page or a part of one does in its own name. */

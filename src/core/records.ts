@@ -39,7 +39,7 @@ export interface QuickMap { status?: Flag, icon?: string, /** "latitude,longitud
 export interface ShareSetting { level?: Figure, share_condition?: Figure }
 
 /** Picture addresses by area and name, in some areas with a page name between. */
-export interface PictureTable { [name: string]: PictureTable | string | undefined }
+export interface PictureTable { [name: string]: PictureTable | string | null | undefined }
 
 export interface PageTitle { url: string, title: string }
 
