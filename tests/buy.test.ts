@@ -21,7 +21,8 @@ const settled = () => page.waitForTimeout(400)
 
 /** Goes to the checkout with one goods, bought at once. */
 async function buyAtOnce(goods_id: number): Promise<void> {
-  await open('/pages/new-order-submit/new-order-submit?mch_list=' + encodeURIComponent(JSON.stringify([{ mch_id: 0, goods_list: [{ goods_id, num: 1, attr: [] }] }])))
+  const mch_list = [{ mch_id: 0, goods_list: [{ goods_id, num: 1, attr: [] }] }]
+  await open('/pages/new-order-submit/new-order-submit?mch_list=' + encodeURIComponent(JSON.stringify(mch_list)))
   await seen(page, '配送方式').waitFor()
   await settled()
 }

@@ -33,10 +33,10 @@ export function showStored(): void {
 }
 
 /** Asks one of the start's questions. Nothing waits for the answers, and a failure is silent. */
-const ask = (url: string, store: (data: any) => void) => new Promise<void>((done, failed) => httpRequest({
+const ask = <Data>(url: string, store: (data: Data) => void) => new Promise<void>((done, failed) => httpRequest({
   url,
   success: ({ data: body }) => {
-    const { code, data } = (body ?? {}) as { code?: number, data?: unknown }
+    const { code, data } = (body ?? {}) as { code?: number, data?: Data }
     if (code === undefined) return failed() // a web page of a proxy or a hotel's network
     if (code === 0 && data) store(data)
     done()
@@ -44,7 +44,7 @@ const ask = (url: string, store: (data: any) => void) => new Promise<void>((done
   fail: failed,
 }))
 
-/** Fetches the store's configuration, tab bar and colours again. What doesn't come stays as it was stored. Tells whether the server answered. */
+/** Fetches the store's configuration, tab bar and colours again. What doesn't come stays as it was. Tells whether the server answered. */
 export async function getStoreData(): Promise<boolean> {
   const answers = await Promise.allSettled([
     ask(api.default.store, (config: StoreConfig) => {

@@ -17,7 +17,8 @@ export const navigateTo = (asker: Asker, { url }: Target): Promise<void> => isSe
 export const redirectTo = (asker: Asker, { url }: Target): Promise<void> => isSeen(asker) ? stack.redirectTo({ url }) : nowhere
 
 /** Closes every page and opens one; `below` waits under it and loads when the shopper goes back. */
-export const reLaunch = (asker: Asker, target: Target & { below?: Address }): Promise<void> => isSeen(asker) ? stack.reLaunch(target) : nowhere
+export const reLaunch = (asker: Asker, target: Target & { below?: Address }): Promise<void> =>
+  isSeen(asker) ? stack.reLaunch(target) : nowhere
 
 /** Leaves a page, for the home page where nothing lies below. */
 export async function navigateBack(asker: Asker, steps?: { delta?: number }): Promise<void> {

@@ -3,10 +3,11 @@ import { feedback } from '@/platform/feedback'
 
 const author = 'scope.userLocation'
 const state: { granted?: boolean, allows: boolean } = { allows: true }
+interface Asked { success(result: object): void }
 vi.mock('@/platform/permissions', () => ({
-  getSetting: ({ success }: { success(r: object): void }) => success({ authSetting: state.granted === undefined ? {} : { [author]: state.granted } }),
-  authorize: ({ success }: { success(r: object): void }) => { if (state.allows) success({}) },
-  openSetting: ({ success }: { success(r: object): void }) => success({ authSetting: { [author]: true } }),
+  getSetting: ({ success }: Asked) => success({ authSetting: { [author]: state.granted } }),
+  authorize: ({ success }: Asked) => { if (state.allows) success({}) },
+  openSetting: ({ success }: Asked) => success({ authSetting: { [author]: true } }),
 }))
 const { getauth } = await import('./permission')
 

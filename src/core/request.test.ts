@@ -8,7 +8,9 @@ import { fakePage } from '../../tests/fake-page'
 const opened: string[] = []
 const here = fakePage({ route: 'pages/goods/goods' })
 const open = async ({ url }: { url: string }) => { opened.push(url) }
-vi.mock('@/platform/stack', async original => ({ ...await original<object>(), currentPage: () => here, navigateTo: open, redirectTo: open, reLaunch: open }))
+vi.mock('@/platform/stack', async original => ({
+  ...await original<object>(), currentPage: () => here, navigateTo: open, redirectTo: open, reLaunch: open,
+}))
 const { request, withoutSecrets } = await import('./request')
 const { tapped } = await import('./ask-login')
 
@@ -125,8 +127,10 @@ test('a copied error report holds no secret', async () => {
   expect(await ask(here, { data: { password: 'p1', phone_code: '1234', id: 7 } })).toEqual(['success 500', 'complete'])
   expect(feedback.modals[0]?.content).toContain('炸了')
   expect(JSON.stringify(withoutSecrets({
-    url: '/x?access_token=t1&id=7', back: '/pages/web/web?url=%2F%3Faccess_token%3Dt1%26a', body: '{"password":"p1"}', data: { password: 'p1', phone_code: '1234', access_token: 't1', list: [{ iv: 'v1' }], id: 7 },
+    url: '/x?access_token=t1&id=7', back: '/pages/web/web?url=%2F%3Faccess_token%3Dt1%26a', body: '{"password":"p1"}',
+    data: { password: 'p1', phone_code: '1234', access_token: 't1', list: [{ iv: 'v1' }], id: 7 },
   }))).toBe(JSON.stringify({
-    url: '/x?access_token=***&id=7', back: '/pages/web/web?url=%2F%3Faccess_token%3D***%26a', body: '{"password":"***"}', data: { list: [{}], id: 7 },
+    url: '/x?access_token=***&id=7', back: '/pages/web/web?url=%2F%3Faccess_token%3D***%26a', body: '{"password":"***"}',
+    data: { list: [{}], id: 7 },
   }))
 })

@@ -1,4 +1,6 @@
-import { defineComponent, inject, onBeforeUnmount, watch, type ComponentOptions, type ComponentPublicInstance, type InjectionKey } from 'vue'
+import {
+  defineComponent, inject, onBeforeUnmount, watch, type ComponentOptions, type ComponentPublicInstance, type InjectionKey,
+} from 'vue'
 import { end } from './endings'
 import { closeOnBack } from './stack'
 

@@ -57,9 +57,11 @@ test.each([
   expect(await ending(order)).toBe(expected)
 })
 
+const orderInfo = { partnerid: '15', prepayid: 'wx7', noncestr: 'n', timestamp: 1700000000, package: 'Sign=WXPay', sign: 's', price: 9 }
+
 test.each([
   ['prepared parameters', prepared],
-  ['an app order', { provider: 'wxpay', orderInfo: { partnerid: '15', prepayid: 'wx7', noncestr: 'n', timestamp: 1700000000, package: 'Sign=WXPay', sign: 's', price: '9.90' } } as const],
+  ['an app order', { provider: 'wxpay', orderInfo } as const],
 ])('WeChat gets its order from %s', async (_, order) => {
   await ending(order)
   expect(asked).toEqual([{ partnerId: '15', prepayId: 'wx7', nonceStr: 'n', timeStamp: '1700000000', package: 'Sign=WXPay', sign: 's' }])

@@ -11,7 +11,12 @@ vi.mock('@capacitor/geolocation', () => ({
     requestPermissions: async () => { phone.location = phone.answer },
   },
 }))
-vi.mock('@capacitor/camera', () => ({ Camera: { checkPermissions: async () => phone, requestPermissions: async () => { phone.photos = phone.answer } } }))
+vi.mock('@capacitor/camera', () => ({
+  Camera: {
+    checkPermissions: async () => phone,
+    requestPermissions: async () => { phone.photos = phone.answer },
+  },
+}))
 
 const { authorize, getSetting } = await import('./permissions')
 type Settings = Parameters<NonNullable<Parameters<typeof getSetting>[0]['success']>>[0]
@@ -20,7 +25,8 @@ const settings = async () => (await new Promise<Settings>(success => getSetting(
 test.each([
   ['never asked', { location: 'prompt', photos: 'prompt' }, {}],
   ['refused once, may be asked again', { location: 'prompt-with-rationale', photos: 'denied' }, { 'scope.writePhotosAlbum': false }],
-  ['only roughly', { location: 'denied', coarseLocation: 'granted', photos: 'limited' }, { 'scope.userLocation': true, 'scope.writePhotosAlbum': true }],
+  ['only roughly', { location: 'denied', coarseLocation: 'granted' }, { 'scope.userLocation': true }],
+  ['some pictures', { photos: 'limited' }, { 'scope.writePhotosAlbum': true }],
   ['location switched off', { location: 'off' }, { 'scope.userLocation': false }],
   ['Android needs no leave to add pictures', { platform: 'android', photos: 'denied' }, { 'scope.writePhotosAlbum': true }],
 ])('%s', async (_, state, expected) => {
@@ -28,7 +34,10 @@ test.each([
   expect(await settings()).toEqual(expected)
 })
 
-test.each([['granted', 'authorize:ok'], ['denied', 'authorize:fail auth deny']])('asked, the shopper answers "%s"', async (answer, expected) => {
+test.each([
+  ['granted', 'authorize:ok'],
+  ['denied', 'authorize:fail auth deny'],
+])('asked, the shopper answers "%s"', async (answer, expected) => {
   Object.assign(phone, { platform: 'ios', location: 'prompt', coarseLocation: 'prompt', answer })
   const message = await new Promise(done => authorize({ scope: 'scope.userLocation', complete: ({ errMsg }) => done(errMsg) }))
   expect(message).toBe(expected)
