@@ -2,7 +2,7 @@ import { timeLeft } from '@/core/timers'
 import { isOn, listOf, placesOf } from '@/core/values'
 import type { ActivityPopup, Countdown, Countdowns, Design, DesignBlock } from './records'
 
-export const isBlockDesign = ({ status }: Design): boolean => status === 'diy'
+export const isBlockDesign = ({ status, template, module_list }: Design): boolean => status === 'diy' || (!module_list && Boolean(template))
 
 /** The blocks of a design, each with settings, if empty ones, and with its countdowns. */
 export const blocksOf = ({ template, time_all }: Design): DesignBlock[] => placesOf(template).map(([place, { type, param }]) => ({

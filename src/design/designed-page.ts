@@ -2,7 +2,7 @@ import { address } from '@/core/address'
 import { getConfig, getStoreData } from '@/core/config'
 import type { ShareCoupon } from '@/core/share'
 import { after, countdown, every, timeLeft } from '@/core/timers'
-import { isOn, listOf, type Figure, type List } from '@/core/values'
+import { fieldsOf, isOn, listOf, type Figure, type List } from '@/core/values'
 import type { Fields } from '@/platform/http'
 import type { Query, ShareRecord } from '@/platform/page'
 import { storage } from '@/platform/storage'
@@ -87,16 +87,20 @@ export const designMethods: DesignMethods & Pick<BlockHost,
       },
       success: ({ code, data }) => {
         if (code !== 0 || this.$.isUnmounted) return
+        // What modules show stays where an answer leaves it out.
+        const design = isBlockDesign(data) ? data : { ...this.design, ...fieldsOf<Design>(data) }
+        const { template, module_list } = design
+        if ((template ?? module_list ?? null) === null) return
         const known = seen[this.route] ??= { popups: new Set(), moduleList: false }
         const popups = popupsOf(data)
-        if (isBlockDesign(data)) {
+        if (isBlockDesign(design)) {
           this.act_modal_list = popupsToShow(popups, known.popups)
         } else {
           this.act_modal_list = known.moduleList ? [] : popups
           known.moduleList = true
         }
-        if (isHomeDesign(this)) storage.set('PAGE_INDEX_INDEX', data)
-        this.showDesign(data)
+        if (isHomeDesign(this)) storage.set('PAGE_INDEX_INDEX', design)
+        this.showDesign(design)
         this.miaoshaTimer()
         this.blockTimer()
       },
@@ -105,12 +109,8 @@ export const designMethods: DesignMethods & Pick<BlockHost,
 
   showDesign(design) {
     this.arrival = 'here'
-    if (isBlockDesign(design)) {
-      this.template = blocksOf(design)
-    } else {
-      this.template = null
-      this.design = { ...this.design, ...design }
-    }
+    this.template = isBlockDesign(design) ? blocksOf(design) : null
+    if (!this.template) this.design = design
     if (design.info && !isHomeDesign(this)) this.title = design.info
   },
 

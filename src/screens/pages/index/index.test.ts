@@ -47,6 +47,18 @@ test('the stored design shows before the server answers, without its popups and 
   expect(document.querySelector('.times')).toBeNull()
 })
 
+test('an answer without a design leaves the home page as it was, also for the next start', async () => {
+  design = moduleList('老货架')
+  const page = await openClient() as Awaited<ReturnType<typeof openClient>> & { loadData(): void }
+  design = { status: null, module_list: null }
+  page.loadData()
+  await settled()
+  expect(shown()).toContain('老货架')
+  design = silence
+  await openClient()
+  expect(shown()).toContain('老货架')
+})
+
 test('a list of modules takes the place of a list of blocks', async () => {
   const coupon_list = [{ id: 1, discount_type: 2, sub_price: '10', receive_content: '领取' }]
   design = { status: 'diy', template: [{ type: 'integral', param: { is_coupon: 1, coupon_list } }] }
@@ -103,8 +115,10 @@ test('a double tap receives a coupon once', async () => {
   expect(held).toHaveLength(1)
 })
 
-test('a page without its design offers to ask again', async () => {
-  design = refusal
+test.each([
+  ['refused', refusal], ['empty', { info: '送礼' }],
+])('a page whose design was %s offers to ask again', async (_, answer) => {
+  design = answer
   await openClient('/pages/diy/index?page_id=1')
   await soon(() => expect(shown()).toContain('页面没有加载出来'))
   design = moduleList('新货架')
