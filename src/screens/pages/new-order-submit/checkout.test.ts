@@ -116,20 +116,31 @@ test('without the postage to a new address nothing can be ordered', async () => 
   expect(field('买家留言').value).toBe('请放门口')
 })
 
-test('gaps in the preview leave a checkout that works', async () => {
+/** Opens a checkout whose preview only tells these fields of its seller. */
+async function openWithGaps(...told: string[]): Promise<void> {
   await openClient('/pages/address/address')
   const answer = globalThis.fetch
   globalThis.fetch = async (input, init) => {
     if (!String(input).includes('new-submit-preview')) return answer(input, init)
     const { data } = await (await answer(input, init)).json()
-    const [{ mch_id, goods_list, level_price, ...rest }] = data.mch_list
-    const missing = (record: object) => Object.fromEntries(Object.keys(record).map(name => [name, null]))
-    return Response.json({ code: 0, data: { ...missing(data), mch_list: { 2: { ...missing(rest), mch_id, goods_list, level_price } } } })
+    const merchant = Object.entries(data.mch_list[0]).map(([name, value]) => [name, told.includes(name) ? value : null])
+    return Response.json({ code: 0, data: { address: null, integral: null, mch_list: { 2: Object.fromEntries(merchant) } } })
   }
   await navigateTo({ url: checkout([0, cup]) })
+}
+
+test('gaps in the preview leave a checkout that works', async () => {
+  await openWithGaps('mch_id', 'goods_list', 'level_price')
   await tap('到店自取')
   expect(text('.pickup .store')).toBe('暂无门店')
   expect(text('.bar .price')).toBe('￥118.00')
+})
+
+test('at a total that misses goods nothing can be ordered', async () => {
+  await openWithGaps('mch_id', 'goods_list', 'express_price')
+  await soon(() => expect(screen().textContent).toContain('结算信息没有加载出来'))
+  expect(text('.bar .price')).toBe('￥0')
+  expect(text('.bar .btn:disabled')).toBe('提交')
 })
 
 test('the picked address follows the list', () => {

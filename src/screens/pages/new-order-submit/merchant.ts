@@ -57,6 +57,9 @@ export const isShop = ({ mch_id }: CheckoutMerchant): boolean => Number(mch_id) 
 export const needsAddress = (mch_list: CheckoutMerchant[]): boolean =>
   !(mch_list.length === 1 && isShop(mch_list[0]!) && mch_list[0]!.offline === 1)
 
+/** Whether the server has told what everything costs. */
+export const isPriced = (mch_list: CheckoutMerchant[]): boolean => mch_list.every(({ level_price }) => /\d/.test(String(level_price)))
+
 type ChosenStore = CheckoutMerchant['shop']
 
 function chooseStore(stores: PickupStore[], offered: ChosenStore, before: ChosenStore): ChosenStore {
