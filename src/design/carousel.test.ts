@@ -1,19 +1,39 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
-import { createApp, h, nextTick } from 'vue'
+import { createApp, h, nextTick, ref } from 'vue'
 import Carousel from './carousel.vue'
 
-test('of two slides, one comes from the right and the other stays where it leaves', async () => {
-  vi.useFakeTimers()
+vi.useFakeTimers()
+
+/** A carousel, and where its slides stand after the next five seconds. */
+function carouselOf(...slides: string[]) {
+  const items = ref(slides)
   const box = document.createElement('div')
-  const app = createApp(() => h(Carousel<string>, { items: ['one', 'two'] }))
+  const app = createApp(() => h(Carousel<string>, { items: items.value }))
   app.config.globalProperties.rpx = String
   app.mount(box)
-  const seen: number[][] = []
-  for (const _ of [1, 2, 3]) {
-    vi.advanceTimersByTime(5000)
-    await nextTick()
-    seen.push([...box.querySelectorAll('li')].map(({ style }) => parseInt(/-?\d+/.exec(style.transform)![0])))
+  return {
+    items,
+    async places(): Promise<number[]> {
+      vi.advanceTimersByTime(5000)
+      await nextTick()
+      return [...box.querySelectorAll('li')].map(({ style }) => parseInt(/-?\d+/.exec(style.transform)![0]))
+    },
   }
-  expect(seen).toEqual([[0, 100], [200, 100], [200, 300]])
+}
+
+test('of two slides, one comes from the right and the other stays where it leaves', async () => {
+  const { places } = carouselOf('one', 'two')
+  expect([await places(), await places(), await places()]).toEqual([[0, 100], [200, 100], [200, 300]])
+})
+
+test('slides that arrive later turn as well, and one that is left stands still', async () => {
+  const { items, places } = carouselOf('one')
+  expect(await places()).toEqual([0])
+  items.value = ['one', 'two']
+  await nextTick()
+  expect([await places(), await places()]).toEqual([[0, 100], [200, 100]])
+  items.value = ['one']
+  await nextTick()
+  expect(await places()).toEqual(await places())
 })

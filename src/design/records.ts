@@ -13,7 +13,7 @@ export interface Design extends ModuleDesign {
   act_modal_list?: List<ActivityPopup>
   template?: List<{ type?: string, param?: unknown }>
   /** The countdowns of the blocks by kind and place, as "miaosha_3". */
-  time_all?: Partial<Record<string, { param?: Countdowns }>> | null
+  time_all?: Partial<Record<`${string}_${number}`, { param?: Countdowns }>> | null
 }
 
 /** A picture, an icon or a card that leads somewhere. */
