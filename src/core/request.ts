@@ -97,5 +97,6 @@ export function withoutSecrets(value: unknown): unknown {
   if (typeof value === 'string') return value.replace(secretInText, '$1***')
   if (Array.isArray(value)) return value.map(withoutSecrets)
   if (typeof value !== 'object' || value === null) return value
-  return Object.fromEntries(Object.entries(value).filter(([name]) => !secretName.test(name)).map(([name, part]) => [name, withoutSecrets(part)]))
+  const harmless = Object.entries(value).filter(([name]) => !secretName.test(name))
+  return Object.fromEntries(harmless.map(([name, part]) => [name, withoutSecrets(part)]))
 }

@@ -23,15 +23,15 @@ export function logIn(user: User): void {
   storage.remove('reg_data')
 }
 
+const shoppersOwn = ['ACCESS_TOKEN', 'USER_INFO', 'PAGES_USER_USER', 'reg_data', 'PICKER_ADDRESS', 'SEARCH_HISTORY_LIST', 'ITEM'] as const
+
 /**
  * Forgets everything that belongs to the shopper, so that the next person on this phone sees nothing of it.
  * The pages below close first, while what they still have to save is the shopper's own.
  */
 export function logOut(): void {
   closeBelow({ forget: true })
-  for (const key of ['ACCESS_TOKEN', 'USER_INFO', 'PAGES_USER_USER', 'reg_data', 'PICKER_ADDRESS', 'SEARCH_HISTORY_LIST'] as const) {
-    storage.remove(key)
-  }
+  for (const key of shoppersOwn) storage.remove(key)
   forgetReferrer()
   forgetWish()
   central.__user_info = null

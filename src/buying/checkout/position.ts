@@ -1,9 +1,16 @@
 import { getauth } from '@/core/permission'
+import { getUser } from '@/core/user'
 import { showToast } from '@/platform/feedback'
 import { chooseLocation } from '@/platform/location'
 
-/** Where the shopper wants to fetch orders, for as long as the client runs. Empty until a place was chosen. */
-export const position: { longitude: number | '', latitude: number | '' } = { longitude: '', latitude: '' }
+interface Position { longitude: number | '', latitude: number | '' }
+let chosen: Position & { shopper?: number } = { longitude: '', latitude: '' }
+
+/** Where this shopper wants to fetch orders, for as long as the client runs. Empty until a place was chosen. */
+export function position(): Position {
+  const { shopper, ...place } = chosen
+  return shopper === getUser()?.id ? place : { longitude: '', latitude: '' }
+}
 
 /** The map is open or about to open, which may take some seconds. */
 let choosing = false
@@ -19,7 +26,7 @@ export function choosePosition(then: (address: string) => void): void {
       choosing = true
       chooseLocation({
         success: ({ longitude, latitude, address, name }) => {
-          Object.assign(position, { longitude, latitude })
+          chosen = { longitude, latitude, shopper: getUser()?.id }
           then(address || name)
         },
         complete: () => { choosing = false },
