@@ -10,7 +10,7 @@ import { choosePosition } from './position'
 /** What every checkout holds, whatever is bought. */
 export const checkoutState = () => ({
   ...orderState(),
-  /** Whether there is a preview of the order: it is on its way, has come, or can't be had. */
+  /** How the preview of the order stands: it is on its way, has come, or can't be had. Only what was previewed can be ordered. */
   arrival: 'waiting' as 'waiting' | 'here' | 'failed',
   /** The next show asks for the preview: the first one, and the one after the shopper went to pick an address. */
   previewDue: true,
@@ -49,16 +49,18 @@ export const checkout = {
   getOrderData(this: Checkout, { stores = false, then }: PreviewOptions = {}): void {
     if (this.placed) return
     const run = ++this.run
+    const current = () => run === this.run && !this.placed
     let valid = stores && this.arrival === 'here'
+    if (!valid && this.arrival === 'here') this.arrival = 'waiting'
     showLoading({ title: '正在加载', mask: true })
     request<object>(this, {
       ...this.previewRequest(),
       complete: () => {
         hideLoading()
-        if (run === this.run && !valid) this.arrival = 'failed'
+        if (current() && !valid) this.arrival = 'failed'
       },
       success: ({ code, msg, data }) => {
-        if (run !== this.run) return
+        if (!current()) return
         if (code === 0) {
           valid = true
           this.arrival = 'here'

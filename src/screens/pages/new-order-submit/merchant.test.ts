@@ -16,6 +16,7 @@ test.each<[string, Partial<CheckoutMerchant>, Partial<MerchantPreview>, object]>
   ['without a default the shopper chooses', {}, { shop_list: [far, { id: 3 }] }, { shop: false }],
   ['a coupon stays while it is offered', { picker_coupon: { ...coupon } }, {}, { picker_coupon: coupon }],
   ['another coupon of the same kind is not the same', { picker_coupon: { ...coupon, user_coupon_id: 51 } }, {}, { picker_coupon: false }],
+  ['a refused coupon stays refused', { picker_coupon: false }, { picker_coupon: coupon }, { picker_coupon: false }],
   ['entries stay', { content: '轻放', offline_name: '林' }, {}, { content: '轻放', offline_name: '林', show_length: 2, show: false }],
   ['the way of delivery stays', { offline: 1 }, {}, { offline: 1 }],
   ['pickup only', {}, { send_type: '2' }, { offline: 1 }],

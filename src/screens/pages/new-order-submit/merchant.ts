@@ -77,7 +77,7 @@ export function withInputs(fresh: MerchantPreview, before: CheckoutMerchant[] = 
   return {
     ...fresh, goods_list, shop_list, coupon_list, content, form, offline_name, offline_mobile,
     shop: chooseStore(shop_list, fresh.shop, entered?.shop),
-    picker_coupon: coupon ? coupon_list.find(offered => isSameCoupon(offered, coupon)) ?? false : fresh.picker_coupon,
+    picker_coupon: coupon ? coupon_list.find(offered => isSameCoupon(offered, coupon)) ?? false : coupon ?? fresh.picker_coupon,
     offline: onlyWay[Number(fresh.send_type) as 1 | 2] ?? entered?.offline ?? 0,
     show: false,
     show_length: Math.max(0, goods_list.length - 1),

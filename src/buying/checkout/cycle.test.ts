@@ -1,0 +1,48 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { feedback } from '@/platform/feedback'
+import { fakePage } from '../../../tests/fake-page'
+import { checkout, checkoutState } from './cycle'
+
+/** The previews that the server has yet to answer, the first one first. */
+let asked: ((answer: object) => void)[]
+beforeEach(() => {
+  asked = []
+  feedback.modals.length = 0
+  vi.stubGlobal('fetch', () => new Promise(done => { asked.push(answer => done(Response.json(answer))) }))
+})
+
+const settled = () => new Promise(done => setTimeout(done, 20))
+
+async function answer(at: number, reply: object): Promise<void> {
+  asked[at]!(reply)
+  await settled()
+}
+
+const open = () => {
+  const page = fakePage({ ...checkoutState(), ...checkout, previewRequest: () => ({ url: '/preview' }), showPreview: vi.fn() })
+  page.enterCheckout()
+  return page
+}
+
+test('nothing is ordered at the price of another address', async () => {
+  const page = open()
+  page.getOrderData()
+  await answer(1, { code: 0, data: { now: 1 } })
+  await answer(0, { code: 0, data: { now: 0 } })
+  expect(page.showPreview.mock.calls).toEqual([[{ now: 1 }]])
+  page.getOrderData()
+  expect(page.arrival).toBe('waiting')
+  await answer(2, { code: 0 })
+  expect(page.arrival).toBe('here')
+})
+
+test('a preview that is answered after the order was taken changes nothing', async () => {
+  const page = open()
+  await answer(0, { code: 0 })
+  page.getOrderData({ stores: true })
+  page.placed = 'placed'
+  await answer(1, { code: 1, msg: '商品已失效，请重新选择' })
+  expect(feedback.modals).toEqual([])
+  expect(page.arrival).toBe('here')
+})
