@@ -46,13 +46,18 @@ export interface Tab { status: number, text: string }
 /** The tabs of an order list, counted from the first one's status on. */
 const tabs = (first: -1 | 0, ...texts: string[]): Tab[] => texts.map((text, index) => ({ status: first + index, text }))
 
+/** An operation on one order, which is named by one of its ids. */
+interface OrderOperation { url: string, id: 'order_id' | 'id' }
+
 interface OrdersOf {
   /** Takes a new order. */
   submit: string
   /** Gives what the phone needs to pay a new order; without it the answer to the order brings that. */
   pay?: string
-  /** Gives the same for an order that waits in the list, which is named by one of its ids. */
-  again: { url: string, id: 'order_id' | 'id' }
+  /** Gives the same for an order that waits in the list. */
+  again: OrderOperation
+  /** The operator's mini program can take the payment: it only knows the orders of the mall. */
+  miniProgram?: true
   list: {
     route: `/${'pages/order/order' | 'pt/order/order' | 'miaosha/order/order' | 'book/order/order' | 'pages/integral-mall/order/order'}`
     /** Gives the orders of one tab. */
@@ -64,7 +69,7 @@ interface OrdersOf {
     finished: number
   }
   /** Takes an order back. */
-  revoke: string
+  revoke: OrderOperation
   /** Hears that a parcel has arrived; bookings have none. */
   confirm?: string
   /** Gives the code with which an order is fetched. */
@@ -79,11 +84,12 @@ const mallOrders: OrdersOf = {
   submit: api.order.new_submit,
   pay: api.order.pay_data,
   again: { url: api.order.pay_data, id: 'order_id' },
+  miniProgram: true,
   list: {
     route: '/pages/order/order', rows: api.order.list, otherwise: -1, finished: 3,
     tabs: tabs(0, '待付款', '待发货', '待收货', '已完成', '售后'),
   },
-  revoke: api.order.revoke, confirm: api.order.confirm, code: api.order.get_qrcode,
+  revoke: { url: api.order.revoke, id: 'order_id' }, confirm: api.order.confirm, code: api.order.get_qrcode,
 }
 
 export const kinds = {
@@ -119,7 +125,7 @@ export const kinds = {
         route: '/pt/order/order', rows: api.group.order.list, otherwise: -1, finished: 2,
         tabs: tabs(-1, '全部', '待付款', '拼团中', '拼团成功', '拼团失败', '售后'),
       },
-      revoke: api.group.order.revoke, confirm: api.group.order.confirm, code: api.group.order.get_qrcode,
+      revoke: { url: api.group.order.revoke, id: 'order_id' }, confirm: api.group.order.confirm, code: api.group.order.get_qrcode,
       paid: (oid, type) => type === 'ONLY_BUY' ? '/pt/order/order?status=2' : address('/pt/group/details', { oid }),
     },
   },
@@ -142,7 +148,7 @@ export const kinds = {
         route: '/miaosha/order/order', rows: api.miaosha.order_list, otherwise: 0, finished: 3,
         tabs: tabs(0, '待付款', '待配送', '待收货', '已完成', '售后'),
       },
-      revoke: api.miaosha.order_revoke, confirm: api.miaosha.confirm, code: api.order.get_qrcode,
+      revoke: { url: api.miaosha.order_revoke, id: 'order_id' }, confirm: api.miaosha.confirm, code: api.order.get_qrcode,
     },
   },
   booking: {
@@ -162,7 +168,7 @@ export const kinds = {
         route: '/book/order/order', rows: api.book.order_list, otherwise: -1, finished: 2,
         tabs: tabs(-1, '全部', '待支付', '待使用', '已使用', '售后'),
       },
-      revoke: api.book.order_cancel, code: api.book.get_qrcode,
+      revoke: { url: api.book.order_cancel, id: 'id' }, code: api.book.get_qrcode,
     },
   },
   points: {
@@ -179,7 +185,7 @@ export const kinds = {
         route: '/pages/integral-mall/order/order', rows: api.integral.list, otherwise: 0, finished: 3,
         tabs: tabs(0, '待付款', '待配送', '待收货', '已完成'),
       },
-      revoke: api.integral.revoke, confirm: api.integral.confirm, code: api.integral.get_qrcode,
+      revoke: { url: api.integral.revoke, id: 'order_id' }, confirm: api.integral.confirm, code: api.integral.get_qrcode,
     },
   },
   step: {

@@ -1,8 +1,9 @@
+import { moneyChanged } from '@/core/money'
 import { request, type Envelope, type RequestOptions } from '@/core/request'
 import { hideLoading, showLoading, showModal } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 
-/** What may be done to an order: asks the shopper first, and then the server. */
+/** What may be done to an order: asks the shopper first, and then the server. Money may come back, and points be earned. */
 export function confirmed(
   page: Page, content: string, ask: Pick<RequestOptions, 'url' | 'data'>, success: (answer: Envelope) => void,
 ): void {
@@ -11,7 +12,14 @@ export function confirmed(
     success: ({ confirm }) => {
       if (!confirm) return
       showLoading({ title: '操作中', mask: true })
-      request(page, { ...ask, success, complete: hideLoading })
+      request(page, {
+        ...ask,
+        complete: hideLoading,
+        success: answer => {
+          if (answer.code === 0) moneyChanged()
+          success(answer)
+        },
+      })
     },
   })
 }

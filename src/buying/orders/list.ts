@@ -1,4 +1,5 @@
 import { ordersOf, type OrderKind } from '@/buying/kinds'
+import { isBeingPaid } from '@/buying/payment/lock'
 import { paying, payingState } from '@/buying/payment/pay-again'
 import type { PayTypes } from '@/buying/payment/steps'
 import { loadMore, pagedList, reload, type PagedList } from '@/core/paged-list'
@@ -61,7 +62,9 @@ export const orderList = {
   refreshOrders(this: OrderListPage): void { this.loadOrderList(this.status) },
 
   orderRevoke(this: OrderListPage, order_id: Figure): void {
-    confirmed(this, '是否取消该订单？', { url: ordersOf(this.kind).revoke, data: { order_id } }, ({ msg }) =>
+    const { revoke: { url, id }, list } = ordersOf(this.kind)
+    if (isBeingPaid(list.route, order_id)) return
+    confirmed(this, '是否取消该订单？', { url, data: { [id]: order_id } }, ({ msg }) =>
       showModal({ title: '提示', content: msg, showCancel: false, success: () => this.refreshOrders() }))
   },
 

@@ -1,20 +1,23 @@
-import type { Figure } from '@/core/values'
+import { isSame, type Figure } from '@/core/values'
 import { showToast } from '@/platform/feedback'
 
-/** Orders whose payment runs, by the list that they stand in and their id. */
-const locked = new Set<string>()
+/** Payments that run, by the list in which their orders stand. Without ids nobody knows yet which orders those are. */
+const running = new Set<{ list: string, ids: Figure[] }>()
 
-/**
- * Pays orders, and until that has ended nobody pays them a second time, wherever they are tapped.
- * A new order whose id nobody knows yet locks its whole list.
- */
+/** Whether an order is being paid, wherever that began. The shopper is told, since nothing may be done to it meanwhile. */
+export function isBeingPaid(list: string, id: Figure): boolean {
+  const found = [...running].some(payment => payment.list === list && (!payment.ids.length || payment.ids.some(own => isSame(own, id))))
+  if (found) showToast({ title: '订单正在付款，请稍候' })
+  return found
+}
+
+/** Pays orders, which are locked until that has ended. */
 export async function whileLocked(list: string, ids: Figure[], pay: () => Promise<void>): Promise<void> {
-  const keys = ids.length ? ids.map(id => `${list} ${id}`) : [list]
-  if (locked.has(list) || keys.some(key => locked.has(key))) return showToast({ title: '订单正在付款，请稍候' })
-  keys.forEach(key => locked.add(key))
+  const payment = { list, ids }
+  running.add(payment)
   try {
     await pay()
   } finally {
-    keys.forEach(key => locked.delete(key))
+    running.delete(payment)
   }
 }

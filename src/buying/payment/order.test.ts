@@ -114,7 +114,7 @@ test('after a payment that fails on a page that stays, the page says where to pa
 
 test('a second tap orders once, while the answer is on its way and while "提交成功" shows', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  answers['group/submit'] = { code: 0, data: { order_id: 7, p_price: 0 } }
+  answers['group/submit'] = { code: 0, data: { order_id: 7, p_price: '0.00' } }
   const page = checkout()
   const tap = () => void page.order_submit({ payment: payment.online }, 'group')
   tap()
@@ -176,6 +176,20 @@ test('where the answer to the order brings the payment\'s data, nothing else is 
   expect(opened).toEqual(['/book/order/order?status=1', '/book/order/order?status=1'])
 })
 
+test('an order whose number nobody knows locks its list, and no other new order', async () => {
+  let end = (_: Ending) => {}
+  phone = new Promise(done => { end = done })
+  answers['book/submit'] = { code: 0, data: { package: 'prepay_id=1' } }
+  await order(payment.online, 'booking')
+  list('booking').orderPay({ id: 3 })
+  await order(payment.online, 'booking')
+  expect(paid).toHaveLength(2)
+  expect(count('book/order-pay')).toBe(0)
+  end('ok')
+  await settled()
+  expect(opened).toEqual(['/book/order/order?status=1', '/book/order/order?status=1'])
+})
+
 const list = (kind: OrderKind = 'mall') => fakePage({ ...payingState(kind), ...paying, refreshOrders: vi.fn() })
 
 test('an order is paid once, wherever it is tapped while its payment runs', async () => {
@@ -206,6 +220,15 @@ test('where the list names no ways to pay, each order is paid in its own', async
   orders.orderPay({ order_id: 8 })
   await settled()
   expect(asked.at(-2)!.fields.get('pay_type')).toBe('WECHAT_PAY')
+})
+
+test.each<[OrderKind, number[]]>([
+  ['mall', [5, 0, 3, 7]],
+  ['group', [5, 0, 3]],
+])('an open order of %s is paid in the ways that it can still take', (kind, ways) => {
+  const orders = list(kind)
+  orders.orderPay({ order_id: 7, pay_type_list: [5, 6, 0, 3, 7, 2].map(payment => ({ payment })) })
+  expect(orders.ways.map(({ payment }) => payment)).toEqual(ways)
 })
 
 test.each<[OrderKind, string, Record<string, string>]>([

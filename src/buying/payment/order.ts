@@ -78,7 +78,7 @@ async function order(page: OrderPage, form: OrderForm, kind: OrderKind): Promise
   return whileLocked(list.route, ids, async () => {
     if (!pay) return Number(type) === 1 || byBalance ? show(page, kind, 1) : payPrepared(page, data, kind)
     bindParent({ parent_id: referrer(), condition: 1 })
-    if (data.p_price === 0) return nothingToPay(page, kind)
+    if (isFree({ price: data.p_price })) return nothingToPay(page, kind)
     if (form.payment === payment.allinpay) return handOver(page, ids[0] ?? '')
     await payNew(page, data, form.payment ?? payment.online, kind)
   })

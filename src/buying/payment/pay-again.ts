@@ -6,9 +6,9 @@ import { referrer } from '@/core/referrer'
 import { central } from '@/core/store'
 import { listOf, type Figure, type List } from '@/core/values'
 import type { Page } from '@/platform/page'
-import { whileLocked } from './lock'
+import { isBeingPaid, whileLocked } from './lock'
 import {
-  agreesToBalance, isFree, notice, notPaid, openAfter, payInMiniProgram, payment, payOnPhone, submit,
+  agreesToBalance, isFree, notice, notPaid, openAfter, payInMiniProgram, payment, payOnPhone, submit, waysToPay,
   type PayData, type PayType, type PayTypes,
 } from './steps'
 
@@ -41,11 +41,15 @@ interface OrderList extends Page, ReturnType<typeof payingState> {
 const ownWays = ({ pay_type_list, goods_list }: OpenOrder): PayType[] | undefined =>
   [pay_type_list, ...listOf(goods_list).map(goods => goods.pay_type_list)].map(list => listOf(list)).find(({ length }) => length)
 
+/** The ways to pay that an open order can still take. Order lists call the online payment 1. */
+const afterwards: number[] = [payment.online, 1, payment.wechat, payment.balance, payment.allinpay]
+
 export const paying = {
   /** Pays an open order. With several ways to pay the shopper chooses one on the page's payment sheet. */
   orderPay(this: OrderList, order: OpenOrder): void {
     this.paying = order
-    this.ways = this.pay_type_list ?? ownWays(order) ?? [{ payment: payment.online }]
+    this.ways = waysToPay(this.kind, this.pay_type_list ?? ownWays(order) ?? [{ payment: payment.online }])
+      .filter(way => afterwards.includes(Number(way.payment)))
     if (this.ways.length === 1) void pay(this, order, Number(this.ways[0]!.payment))
     else this.show_payment = true
   },
@@ -61,6 +65,7 @@ export const paying = {
 async function pay(page: OrderList, order: OpenOrder, code: number): Promise<void> {
   const { again, list } = ordersOf(page.kind)
   const id = order[again.id] ?? ''
+  if (isBeingPaid(list.route, id)) return
   await whileLocked(list.route, [id], async () => {
     if (code === payment.allinpay) return payElsewhere(page, id)
     const byBalance = code === payment.balance
@@ -69,6 +74,7 @@ async function pay(page: OrderList, order: OpenOrder, code: number): Promise<voi
     const answer = await submit<PayData>(page, { url: again.url, data })
     if (answer === 'handled') return
     if (answer === 'lost') {
+      if (byBalance) moneyChanged()
       await notice(byBalance ? '网络不稳定，订单可能已经付款。请先核对订单，避免重复付款' : '网络连接失败，订单还没有付款')
       return page.refreshOrders()
     }
@@ -89,8 +95,10 @@ async function payElsewhere(page: OrderList, id: Figure): Promise<void> {
 
 /** Pays here an order of the mall that was handed over from elsewhere. Tells whether it is paid. */
 export async function payHandedOver(page: Page, order_id: Figure = ''): Promise<boolean> {
+  const { route } = ordersOf('mall').list
   let paid = false
-  await whileLocked(ordersOf('mall').list.route, [order_id], async () => {
+  if (isBeingPaid(route, order_id)) return paid
+  await whileLocked(route, [order_id], async () => {
     const data = { order_id, order_id_list: '', pay_type: 'ALLIN_PAY', parent_user_id: referrer(), condition: 2 }
     const answer = await submit<PayData>(page, { url: api.order.pay_data, data })
     if (answer === 'handled') return

@@ -1,24 +1,29 @@
+import { ordersOf, type OrderKind } from '@/buying/kinds'
 import { address, type Address } from '@/core/address'
 import { askMoney } from '@/core/money'
 import { navigateTo, redirectTo } from '@/core/navigation'
 import { request, type Envelope, type RequestOptions } from '@/core/request'
 import { getUser } from '@/core/user'
-import { withoutSign, type Figure, type List } from '@/core/values'
+import { listOf, withoutSign, type Figure, type List } from '@/core/values'
 import type { Result } from '@/platform/callback'
 import { nextEvent } from '@/platform/device'
-import { hideLoading, showLoading, showModal } from '@/platform/feedback'
+import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
 import { isSeen, type Page } from '@/platform/page'
 import { requestPayment, type PaymentOrder } from '@/platform/payment'
 import { storage } from '@/platform/storage'
 import { navigateToMiniProgram } from '@/platform/wechat'
 
-/** Payment codes, as the server offers them; order lists call the online payment 1. */
+/** Payment codes, as the server offers them. */
 export const payment = { online: 0, onDelivery: 2, balance: 3, wechat: 5, alipay: 6, allinpay: 7 } as const
 
 /** A way to pay. */
 export interface PayType { payment: Figure, name?: string, icon?: string }
 export type PayTypes = List<PayType>
+
+/** The ways to pay that the server offers for orders of a kind. */
+export const waysToPay = (kind: OrderKind, types: PayTypes | undefined): PayType[] =>
+  listOf(types).filter(type => Number(type.payment) !== payment.allinpay || ordersOf(kind).miniProgram)
 
 /** What the server prepares so that the phone can pay. Its fields are the payment service's. */
 export interface PayData extends Fields { price?: Figure }
@@ -71,9 +76,10 @@ export function agreesToBalance(page: Page, content: string): Promise<boolean> {
   return new Promise(done => {
     let asked = false
     askMoney(page, {
-      success: ({ code }) => {
+      success: ({ code, msg }) => {
         asked = code === 0
-        if (asked) showModal({ title: '当前账户余额：' + (getUser()?.money ?? 0), content, success: ({ confirm }) => done(confirm) })
+        if (!asked) return showToast({ title: msg })
+        showModal({ title: '当前账户余额：' + (getUser()?.money ?? 0), content, success: ({ confirm }) => done(confirm) })
       },
       complete: () => {
         hideLoading()
