@@ -22,7 +22,11 @@ export default defineConfig({
       plugins: [{ postcssPlugin: 'rpx', Declaration(rule) { if (rule.value.includes('rpx')) rule.value = rpx(rule.value) } }],
     },
   },
-  build: { target: 'es2022' },
+  build: {
+    target: 'es2022',
+    // Some code comes along with the client's own although a plug-in or a list of files names it as a part to load later.
+    rolldownOptions: { checks: { ineffectiveDynamicImport: false } },
+  },
   // Screens load their code when first opened; while developing, what they import is prepared at the start.
   optimizeDeps: { entries: ['index.html', 'src/**/*.vue'] },
   test: { server: { deps: { inline: ['vant'] } }, include: ['{src,demo,tests}/**/*.test.ts'], globalSetup: 'tests/setup.ts', testTimeout: 120_000, hookTimeout: 120_000, expect: { poll: { timeout: 60_000 } } },

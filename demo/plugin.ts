@@ -1,6 +1,7 @@
 import { createReadStream, existsSync, statSync } from 'node:fs'
 import { extname, join, normalize } from 'node:path'
 import { Readable } from 'node:stream'
+import { gzipSync } from 'node:zlib'
 import type { Connect, Plugin } from 'vite'
 import { tile } from './tile.ts'
 
@@ -19,7 +20,10 @@ const answer = (load: () => Promise<unknown>): Connect.NextHandleFunction => asy
       headers: req.headers as Record<string, string>,
       ...(req.method === 'POST' && { body: Readable.toWeb(req as never) as BodyInit, duplex: 'half' }),
     } as RequestInit)
-    res.writeHead(reply.status, Object.fromEntries(reply.headers)).end(Buffer.from(await reply.arrayBuffer()))
+    const body = Buffer.from(await reply.arrayBuffer())
+    const zipped = String(req.headers['accept-encoding']).includes('gzip')
+    res.writeHead(reply.status, { ...Object.fromEntries(reply.headers), ...zipped && { 'content-encoding': 'gzip' } })
+    res.end(zipped ? gzipSync(body) : body)
   } catch (error) {
     if ((error as Error).name === 'NetworkError') req.socket.destroy()
     else next(error)

@@ -12,8 +12,11 @@ import { trigger } from './core/trigger'
 import { getUser } from './core/user'
 import { getSystemInfo, hideLaunchScreen, loadSystemInfo } from './platform/device'
 import { showModal, showToast } from './platform/feedback'
+import { quiet } from './platform/quiet'
 import { callHook, fromOutside, pages, startStack } from './platform/stack'
 import { openStorage, storage } from './platform/storage'
+// Nearly every start shows the home page, so it comes along.
+import './screens/pages/index/index.vue'
 import { screen } from './screens/screen'
 import './styles/app.css'
 
@@ -64,7 +67,7 @@ async function start(): Promise<void> {
   show()
   await startStack({ load: screen, base: pageBase, home })
   void hideLaunchScreen()
-  void import('./styles/numbers.css')
+  void quiet().then(() => import('./styles/numbers.css'))
 
   // iOS reports a new state for every system dialog, but the page stays visible behind those.
   document.addEventListener('visibilitychange', () => {
@@ -72,6 +75,8 @@ async function start(): Promise<void> {
     const page = pages.at(-1)
     if (page) callHook(page, document.hidden ? 'onHide' : 'onShow')
   })
+
+  if (getSystemInfo().platform === 'web') return
   void Phone.addListener('backButton', () => { if (!goBack()) void Phone.minimizeApp() })
   void Phone.addListener('appUrlOpen', ({ url }) => {
     const address = fromOutside(url.split('#')[1] ?? '')

@@ -1,7 +1,7 @@
 import type { Result } from '@/platform/callback'
 import { getSystemInfo, setClipboardData } from '@/platform/device'
 import { feedback, hideLoading, showModal, showToast } from '@/platform/feedback'
-import { httpRequest, type Fields, type HttpOptions } from '@/platform/http'
+import { askEarly, httpRequest, type Fields, type HttpOptions } from '@/platform/http'
 import { isSeen, type Asker } from '@/platform/page'
 import { storage } from '@/platform/storage'
 import { readAddress } from './address'
@@ -20,11 +20,18 @@ export interface RequestOptions<Data = unknown, Beside = unknown> extends Omit<H
 
 const warning = '/static/images/icon-warning.png'
 
+/** What every request tells beside its question: who asks, and with which client. */
+function signed(data: Fields): Fields {
+  const token = storage.get('ACCESS_TOKEN')
+  return { ...data, ...(token && { access_token: token }), _version: clientVersion, _platform: getSystemInfo().platform }
+}
+
+/** Asks in the name of a page that still opens. */
+export const requestEarly = (url: string, data: Fields): void => askEarly(url, signed(data))
+
 /** Sends one request. Codes that concern the whole client are answered here and don't reach `success`. */
 export function request<Data = unknown, Beside = unknown>(asker: Asker, options: RequestOptions<Data, Beside>): void {
   const { success, fail, complete, noHandlerFail, data = {}, ...rest } = options
-  const token = storage.get('ACCESS_TOKEN')
-  const fields: Fields = { ...data, ...(token && { access_token: token }), _version: clientVersion, _platform: getSystemInfo().platform }
 
   const failed = (failure: Result) => {
     console.warn('request', withoutSecrets(rest.url), failure.errMsg)
@@ -34,7 +41,7 @@ export function request<Data = unknown, Beside = unknown>(asker: Asker, options:
 
   httpRequest({
     ...rest,
-    data: fields,
+    data: signed(data),
     success: ({ statusCode, data: body }) => {
       if (!isEnvelope(body)) return failed({ errMsg: '服务器的回答无法识别，请稍后重试' })
       const answer = { ...body, msg: body.msg || (body.code === 0 ? '' : '操作没有成功，请稍后重试'), data: body.data ?? {} } as Envelope<Data, Beside>

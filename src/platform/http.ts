@@ -54,14 +54,36 @@ async function read(response: Response, dataType: string): Promise<HttpAnswer> {
   return { statusCode: response.status, data }
 }
 
+const get = async (address: string, dataType: string, headers?: Record<string, string>): Promise<HttpAnswer> =>
+  read(await send(address, { headers }), dataType)
+
+const withFields = (url: string, fields: Fields): string => {
+  const query = formText(fields)
+  return query ? url + (url.includes('?') ? '&' : '?') + query : url
+}
+
+/** Answers that were asked for before their page was there, by address. */
+const early = new Map<string, Promise<HttpAnswer>>()
+
+/** Asks now what a page is about to ask. Its request takes over what has become of it, also a failure. */
+export function askEarly(url: string, data: Fields): void {
+  const address = withFields(url, data)
+  const answer = get(address, 'json')
+  answer.catch(() => {}) // the page hears of it
+  early.set(address, answer)
+  setTimeout(() => early.delete(address), patience)
+}
+
 export function httpRequest({ url, method = 'GET', header, data = {}, dataType = 'json', keepalive, ...callbacks }: HttpOptions): void {
   const type = header?.['content-type'] ?? 'application/x-www-form-urlencoded'
   const work = async () => {
-    const query = formText(data)
     if (method.toUpperCase() === 'GET') {
-      return read(await send(query ? url + (url.includes('?') ? '&' : '?') + query : url, { headers: header }), dataType)
+      const address = withFields(url, data)
+      const answer = early.get(address) ?? get(address, dataType, header)
+      early.delete(address)
+      return answer
     }
-    const body = type.includes('json') ? JSON.stringify(data) : query
+    const body = type.includes('json') ? JSON.stringify(data) : formText(data)
     const response = await send(url, {
       method: method.toUpperCase(), headers: { ...header, 'content-type': type }, body, keepalive: keepalive && body.length < survivable,
     })

@@ -38,7 +38,7 @@ const deepest = 30
 export const depth = ref(1)
 
 let places: Place[] = []
-let load: (route: string) => Promise<Component>
+let load: (route: string, options: Query) => Promise<Component>
 let base: PageBase = {}
 let written: Promise<void> | undefined
 
@@ -87,7 +87,7 @@ async function show(next: Place[]): Promise<void> {
   const top = next.at(-1)!
   const { route, options } = splitAddress(top.url)
   let page = pages.find(({ id }) => id === top.id)
-  const component = page?.component ?? await load(route)
+  const component = page?.component ?? await load(route, options)
   if (places !== next) return // a later change came first
   const before = pages.at(-1)
   if (page && before === page) return

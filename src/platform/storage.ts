@@ -1,4 +1,6 @@
 import { Preferences } from '@capacitor/preferences'
+// What it does in browsers would be a request of its own.
+import '@capacitor/preferences/dist/esm/web'
 
 /** What the client keeps on the device, by key. Each module adds its own keys to this record. */
 export interface Stored {}
