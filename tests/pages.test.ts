@@ -11,7 +11,7 @@ beforeEach(async () => { page = await openPhone(browser) })
 
 const open = async (route: string) => {
   await page.goto(shop.url + '#' + route)
-  await page.waitForSelector('.screen > *')
+  await page.waitForSelector('.screen > :visible')
 }
 const title = () => page.textContent('header h1')
 const screens = () => page.locator('.screen').count()
