@@ -19,10 +19,11 @@ export const orderListState = <Row>(kind: OrderKind) => ({
   qrcode: '',
 })
 
-type OrderListPage = Page & Omit<ReturnType<typeof orderListState>, 'order_list'> & {
+export type OrderListPage = Page & Omit<ReturnType<typeof orderListState>, 'order_list'> & {
   order_list: PagedList<object>
   loadOrderList(status: number): void
   refreshOrders(): void
+  payBy(code: number): void
 }
 
 export interface OrdersAnswer<Row> { list?: List<Row>, pay_type_list?: PayTypes }
