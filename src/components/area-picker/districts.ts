@@ -9,6 +9,9 @@ export interface District { id: number | string, name: string }
 export interface City extends District { list?: District[] }
 export interface Province extends District { list?: City[] }
 
+/** Provinces as the server writes them. */
+type Answer = List<District & { list?: List<District & { list?: List<District> }> }>
+
 /** A district with what it lies in. */
 export interface Region { province: District, city: District, district: District }
 
@@ -21,11 +24,12 @@ export function getDistrictData(asker: Asker, then: (provinces: Province[]) => v
   const kept = storage.get('DISTRICT')
   if (kept && kept.length) return then(kept)
   showLoading({ title: '正在加载', mask: true })
-  request<List<Province>>(asker, {
+  request<Answer>(asker, {
     url: api.default.district,
     complete: hideLoading,
     success: ({ code, data }) => {
-      const provinces = listOf(data)
+      const provinces = listOf(data).map(province =>
+        ({ ...province, list: listOf(province.list).map(city => ({ ...city, list: listOf(city.list) })) }))
       if (code !== 0 || !provinces.length) return
       storage.set('DISTRICT', provinces)
       then(provinces)
