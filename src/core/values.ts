@@ -23,6 +23,9 @@ export type Flag = number | string | boolean | null
 
 export const isOn = (flag: Flag | undefined): boolean => Number(flag) === 1 || flag === 'true'
 
+/** Whether a flag says no. One that is missing says nothing. */
+export const isOff = (flag: Flag | undefined): boolean => ['0', 'false'].includes(String(flag))
+
 /** A list. One that has gaps arrives as a record, an empty one as anything. */
 export type List<Item> = Item[] | Record<string, Item | null> | string | null
 

@@ -1,6 +1,6 @@
 import { goodsOf } from '@/buying/kinds'
 import type { Link } from '@/core/link'
-import { fieldsOf, isOn, placesOf, type Figure, type List } from '@/core/values'
+import { fieldsOf, isOff, isOn, placesOf, type Figure, type List } from '@/core/values'
 import type { Activity, Countdown, Countdowns, DesignBlock, DesignedGoods, GoodsSettings } from './records'
 
 export type GoodsKind = 'goods' | 'integral' | Activity
@@ -50,7 +50,7 @@ export function priceLines(kind: GoodsKind, { columns, centred }: Layout, goods:
 
 export function canBuy(kind: GoodsKind, { columns, centred }: Layout, { buy }: GoodsSettings, { is_negotiable }: DesignedGoods): boolean {
   const roomy = columns === 1 || (!centred && (columns === 0 || (columns === 2 && ['goods', 'book'].includes(kind))))
-  return isOn(buy) && String(is_negotiable) === '0' && roomy
+  return isOn(buy) && isOff(is_negotiable) && roomy
 }
 
 /** The countdowns of the goods in a category, by the goods' places. */

@@ -6,7 +6,7 @@ import { loadMore } from '@/core/paged-list'
 import { request } from '@/core/request'
 import { central } from '@/core/store'
 import { getUser } from '@/core/user'
-import type { Figure, List } from '@/core/values'
+import { isOff, type Figure, type List } from '@/core/values'
 import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
 import type { ShareRecord } from '@/platform/page'
 import { askPrice } from './ask-price'
@@ -64,7 +64,7 @@ export const goodsParts = {
   showGoods(this: GoodsPage, answer: GoodsAnswer): void {
     const goods = readGoods(answer)
     this.goods = goods
-    this.attr_group_list = openChoice(answer.attr_group_list, goods.attr, String(goods.use_attr) === '0')
+    this.attr_group_list = openChoice(answer.attr_group_list, goods.attr, isOff(goods.use_attr))
     const { begin_time, now_time } = goods.miaosha ?? {}
     this.sale_begins = Date.now() + (Number(begin_time) - Number(now_time)) * 1000
   },
