@@ -1,6 +1,6 @@
 import type { Attribute } from '@/buying/attribute-list.vue'
 import type { PayType } from '@/buying/payment/steps'
-import { isSame, type Figure, type Flag, type List } from '@/core/values'
+import { isOn, isSame, type Figure, type Flag, type List } from '@/core/values'
 
 /** What the previews of the checkouts tell. Every field may be missing or null. */
 
@@ -50,6 +50,14 @@ export interface Points { forehead_integral?: Figure, forehead?: Figure, integra
 
 export const isSameCoupon = (one: Coupon, other: Coupon): boolean =>
   isSame(one.user_coupon_id ?? one.id, other.user_coupon_id ?? other.id)
+
+export type ChosenStore = PickupStore | false | null | undefined
+
+/** The store that was chosen before, as long as it is offered, or else the only one, the default one or what the server names. */
+export function chooseStore(stores: PickupStore[], offered: ChosenStore, before: ChosenStore): ChosenStore {
+  const kept = before && stores.find(({ id }) => isSame(id, before.id))
+  return kept || (stores.length === 1 ? stores[0] : stores.find(({ is_default }) => isOn(is_default))) || offered
+}
 
 /** The payment that was chosen before, as long as it is offered, or else the only one; -1 is none. */
 export function choosePayment(types: PayType[], before = -1): number {

@@ -1,9 +1,11 @@
 import type { OrderForm } from '@/buying/checkout/form'
-import { isSameCoupon, type CheckoutGoods, type Coupon, type PickupStore, type Points } from '@/buying/checkout/records'
+import {
+  chooseStore, isSameCoupon, type CheckoutGoods, type ChosenStore, type Coupon, type PickupStore, type Points,
+} from '@/buying/checkout/records'
 import type { GrantedCard } from '@/buying/payment/order'
 import type { PayTypes } from '@/buying/payment/steps'
 import type { Recipient } from '@/core/records'
-import { isOn, isSame, listOf, type Figure, type Flag, type List } from '@/core/values'
+import { isSame, listOf, type Figure, type Flag, type List } from '@/core/values'
 
 export interface OfferRule { is_allowed?: Flag, msg?: string }
 
@@ -23,7 +25,7 @@ export interface CheckoutMerchant {
   is_area?: Flag
   level_price?: Figure
   form?: OrderForm | null
-  shop?: PickupStore | false | null
+  shop?: ChosenStore
   picker_coupon?: Coupon | false | null
 
   /** 0: delivery, 1: pickup. */
@@ -59,13 +61,6 @@ export const needsAddress = (mch_list: CheckoutMerchant[]): boolean =>
 
 /** Whether the server has told what everything costs. */
 export const isPriced = (mch_list: CheckoutMerchant[]): boolean => mch_list.every(({ level_price }) => /\d/.test(String(level_price)))
-
-type ChosenStore = CheckoutMerchant['shop']
-
-function chooseStore(stores: PickupStore[], offered: ChosenStore, before: ChosenStore): ChosenStore {
-  const kept = before && stores.find(({ id }) => isSame(id, before.id))
-  return kept || (stores.length === 1 ? stores[0] : stores.find(({ is_default }) => isOn(is_default))) || offered
-}
 
 /** A seller's part of a new preview, with what the shopper had entered and chosen as far as it still holds. */
 export function withInputs(fresh: MerchantPreview, before: CheckoutMerchant[] = []): CheckoutMerchant {
