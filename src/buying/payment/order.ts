@@ -86,14 +86,14 @@ async function order(page: OrderPage, form: OrderForm, kind: OrderKind): Promise
 
 const show = (page: OrderPage, kind: OrderKind, status: number): void => openAfter(page, address(ordersOf(kind).list.route, { status }))
 
-/** The order may have arrived although no answer came back: the shopper should look before ordering again. */
+/** The order may have arrived, and be paid or free, although no answer came back: the shopper should look before ordering again. */
 function outcomeUnknown(page: OrderPage, kind: OrderKind): void {
   showModal({
     title: '提示',
     content: '网络不稳定，订单可能已经提交。请先查看订单，避免重复下单',
     cancelText: '留在本页',
     confirmText: '查看订单',
-    success: ({ confirm }) => { if (confirm) show(page, kind, 0) },
+    success: ({ confirm }) => { if (confirm) show(page, kind, ordersOf(kind).list.otherwise) },
   })
 }
 
