@@ -10,7 +10,7 @@ import { endpoints as favorites } from './api/favorites.ts'
 import { endpoints as goods } from './api/goods.ts'
 import { endpoints as orders } from './api/orders.ts'
 import { endpoints as store } from './api/store.ts'
-import { disorder, untidy } from './untidy.ts'
+import { untidy } from './untidy.ts'
 
 export { drawPoster } from './share-poster.ts'
 export { findUpload } from './uploads.ts'
@@ -27,5 +27,5 @@ export async function shop(input: RequestInfo | URL, init?: RequestInit): Promis
   const fields = Object.fromEntries(entries.filter(([, value]) => typeof value === 'string')) as Fields
   const files = entries.map(([, value]) => value).filter(value => typeof value !== 'string')
   const answer = endpoints[fields.r?.replace(/^api\//, '') ?? ''] ?? (() => refuse('这家店还没有这项服务'))
-  return disorder.seed ? untidy(answer, fields, files) : Response.json(answer(fields, files))
+  return untidy(answer, fields, files)
 }

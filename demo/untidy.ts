@@ -23,19 +23,29 @@ const usual = {
 }
 type Kind = keyof typeof usual
 
-/** `UNTIDY=7` is a seed: the same one always makes the same mess. `UNTIDY="7 failures=0 prices=1"` also tells how much of what. */
-const [seed, ...wishes] = (process.env.UNTIDY ?? '0').split(' ')
-const wished = Object.fromEntries(wishes.map(wish => wish.split('=')).map(([kind, much]) => [kind, Number(much)]))
-export const disorder = { seed: Number(seed), ...usual, ...wished }
+let seed = 0
+let disorder: Partial<typeof usual> = usual
+/** How often each endpoint has been asked: no two answers look the same. */
+const asked = new Map<string, number>()
+
+/** "7" is a seed: the same one always makes the same mess. "7 gaps flags=1" makes these kinds of it only, "0" none. */
+export function setDisorder(wish = '0'): void {
+  const [first, ...kinds] = wish.split(' ')
+  const wished = kinds.map(kind => kind.split('=') as [Kind, string?])
+  seed = Number(first)
+  disorder = kinds.length ? Object.fromEntries(wished.map(([kind, much]) => [kind, Number(much ?? usual[kind])])) : usual
+  asked.clear()
+}
+setDisorder(process.env.UNTIDY)
 
 /** A number from 0 to 1, always the same for one seed and place. */
 function dice(place: string): number {
-  let hash = disorder.seed
+  let hash = seed
   for (const letter of place) hash = Math.imul(hash ^ letter.charCodeAt(0), 0x5bd1e995) ^ hash >>> 13
   hash = Math.imul(hash ^ hash >>> 15, 0x2c1b3c6d)
   return (hash >>> 8) / 2 ** 24
 }
-const strikes = (kind: Kind, place: string): boolean => dice(place + kind) < disorder[kind]
+const strikes = (kind: Kind, place: string): boolean => dice(place + kind) < (disorder[kind] ?? 0)
 const pick = <Form>(place: string, forms: Form[]): Form => forms[Math.floor(dice(place) * forms.length)]!
 
 const isFlag = (name: string, value: unknown): boolean =>
@@ -75,18 +85,16 @@ const webPage = (words: string, status: number): Response =>
   new Response(`<html><h1>${words}</h1></html>`, { status, headers: { 'content-type': 'text/html' } })
 const noNetwork = (): never => { throw new DOMException('Failed to fetch', 'NetworkError') }
 
-/** How often each endpoint has been asked: no two answers look the same. */
-const asked = new Map<string, number>()
-
 /** An endpoint's answer as it comes from an old server over a bad line. A lost answer doesn't mean that nothing was done. */
 export async function untidy(answer: Endpoint, fields: Fields, files: File[]): Promise<Response> {
+  if (!seed) return Response.json(answer(fields, files))
   const route = fields.r ?? ''
   const count = (asked.get(route) ?? 0) + 1
   asked.set(route, count)
   const place = `${route} ${count}`
   const redesigned = route.endsWith('default/index') && fields.page_id === '-1' && strikes('designs', place)
   const reply = answer(redesigned ? { ...fields, page_id: pick(place, ['1', '2', '4']) } : fields, files)
-  await new Promise(done => setTimeout(done, dice(place + 'seconds') * disorder.seconds * 1000))
+  await new Promise(done => setTimeout(done, dice(place + 'seconds') * (disorder.seconds ?? 0) * 1000))
   if (strikes('failures', place)) return pick(place, [noNetwork, () => webPage('欢迎使用酒店网络', 200), () => webPage('502 Bad Gateway', 502)])()
   return Response.json(scrawl(reply, '', place))
 }

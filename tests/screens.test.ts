@@ -1,0 +1,159 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { shop } from '../demo/shop.ts'
+import { openSession, shoppers } from '../demo/shoppers.ts'
+import { setDisorder } from '../demo/untidy.ts'
+import { openClient } from './client'
+import { address } from '@/core/address'
+import { getStoreData } from '@/core/config'
+import { central } from '@/core/store'
+import { logIn, logOut } from '@/core/user'
+import { feedback } from '@/platform/feedback'
+import { currentPage, reLaunch } from '@/platform/stack'
+import { routes, type Route } from '@/routes'
+
+/** Opens every screen on the untidy shop. `SEEDS="4 5 6" npx vitest run tests/screens.test.ts` looks for further faults. */
+const seeds = (process.env.SEEDS ?? '1 2 3').split(' ').map(Number)
+
+const files = import.meta.glob('../src/screens/*/**/*.vue')
+const screens = (Object.keys(routes) as Route[]).filter(route => files[`../src/screens/${route}.vue`])
+
+/** What a screen has to be told; the others open without. */
+const queries: Partial<Record<Route, Record<string, unknown>>> = {
+  'pages/diy/index': { page_id: 2 },
+  'pages/goods/goods': { id: 1 },
+  'pages/list/list': { cat_id: 1 },
+  'pages/address-edit/address-edit': { id: 1 },
+  'pages/order/order': { status: -1 },
+  'pages/order-detail/order-detail': { order_id: 20250999 },
+  'pages/express-detail/express-detail': { order_id: 20250998 },
+  'pages/new-order-submit/new-order-submit': { mch_list: [{ mch_id: 0, goods_list: [{ goods_id: 1, num: 1, attr: [] }] }] },
+}
+
+const nonsense = /.{0,30}(undefined|\bnull\b|NaN|\[object \w+\]|Invalid Date).{0,30}/
+
+/** What went wrong, and where. */
+let faults: string[] = []
+let place = ''
+const blame = (fault: unknown): void => {
+  const text = fault instanceof Error ? fault.stack?.split('\n').slice(0, 4).join('\n') : String(fault)
+  faults.push(`${place}: ${text}`)
+}
+
+/** Answers that are on their way. */
+let waiting = 0
+/** All that ever heard a tap. */
+let tappable = new Set<HTMLElement>()
+
+beforeAll(async () => {
+  const { addEventListener } = HTMLElement.prototype
+  HTMLElement.prototype.addEventListener = function (this: HTMLElement, ...listening: Parameters<typeof addEventListener>) {
+    if (listening[0] === 'click') tappable.add(this)
+    addEventListener.apply(this, listening)
+  }
+  await openClient('/pages/test/test')
+  globalThis.fetch = async (input, init) => {
+    const url = new URL(String(input), 'http://localhost')
+    for (const [name, value] of [...url.searchParams, ...new URLSearchParams(String(init?.body ?? ''))]) {
+      if (/undefined|NaN|\[object|^null$/.test(value)) blame(`${url.searchParams.get('r')} is asked with ${name}=${value}`)
+    }
+    waiting++
+    return shop(url, { ...init, signal: null }).finally(() => { waiting-- })
+  }
+  process.on('unhandledRejection', blame)
+  vi.spyOn(console, 'log').mockReturnValue()
+  vi.spyOn(console, 'error').mockImplementation((...words) => words.forEach(blame))
+  vi.spyOn(console, 'warn').mockImplementation((...words) => { if (words[0] !== 'request') blame(words.join(' ')) })
+})
+
+const now = Date.now()
+beforeEach(() => {
+  faults = []
+  vi.useFakeTimers({ now, toFake: ['Date', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] })
+})
+afterEach(() => { vi.useRealTimers() })
+
+/** Lets timers run until all answers have come, and some more. The clock stands, so that countdowns always show the same. */
+async function settle(turns: number): Promise<void> {
+  await vi.dynamicImportSettled()
+  for (let left = turns; left > 0; left = waiting ? turns : left - 1) {
+    await vi.advanceTimersByTimeAsync(50)
+    vi.setSystemTime(now)
+    await new Promise(setImmediate)
+  }
+}
+
+/** What the shopper reads, with amounts in one form: "5" and "5.00" are the same. */
+function read(node: Node = document.body): string {
+  if (node instanceof Text) return node.data
+  const { style, placeholder, value } = node as HTMLInputElement
+  if (style?.display === 'none') return ''
+  const words = [placeholder, value, ...Array.from(node.childNodes, child => read(child))].filter(Boolean).join('\n')
+  return words.replace(/\n?\.(\d*?)0*(?!\d)/g, (_, decimals: string) => decimals && '.' + decimals)
+}
+
+async function open(route: Route): Promise<string> {
+  Object.assign(feedback, { modals: [], toast: null })
+  central.__currentPage = '/pages/index/index'
+  void getStoreData()
+  await reLaunch({ url: address(`/${route}`, queries[route]) })
+  await settle(45)
+  return check()
+}
+
+function check(): string {
+  const text = read()
+  const found = nonsense.exec(text)
+  if (found) blame(found[0])
+  if (feedback.loading) blame('still loading')
+  return text
+}
+
+/** Of many cards or rows two are enough. */
+const kindOf = ({ className, textContent }: HTMLElement): string => className || textContent
+
+const enter = (name: string): void => name ? logIn(openSession(shoppers.find(({ username }) => username === name)!)) : logOut()
+
+test.each(['', 'lin'])('screens show the same, however the server writes it (%s)', async name => {
+  const tidy = new Map<Route, string>()
+  for (const seed of [0, ...seeds]) {
+    for (const route of screens) {
+      setDisorder(`${seed} gaps empties figures flags seconds`)
+      place = `${route} (${seed})`
+      enter(name)
+      const text = await open(route)
+      if (!seed) tidy.set(route, text)
+      else if (text !== tidy.get(route)) expect.soft(text, place).toBe(tidy.get(route))
+    }
+  }
+  expect(faults).toEqual([])
+})
+
+test('screens stand and can be tapped when answers have holes or get lost', async () => {
+  for (const seed of seeds) for (const route of screens) {
+    const start = async () => {
+      setDisorder(String(seed))
+      enter('lin')
+      await open(route)
+      return currentPage()
+    }
+    place = `${route} (${seed})`
+    let own = await start()
+    const tapped: string[] = []
+    for (;;) {
+      tappable = new Set([...tappable].filter(({ isConnected }) => isConnected))
+      const next = [...tappable].find(element => !element.closest('[style*="display: none"]')
+        && tapped.filter(kind => kind === kindOf(element)).length < 2)
+      if (!next) break
+      tapped.push(kindOf(next))
+      place = `${route} (${seed}), tap on ${kindOf(next)}`
+      vi.setSystemTime(now + 1) // Vue ignores taps on what has just appeared
+      try { next.click() } catch (fault) { blame(fault) }
+      await settle(2)
+      check()
+      feedback.modals.at(-1)?.answer(true)
+      if (currentPage() !== own) own = await start()
+    }
+  }
+  expect(faults).toEqual([])
+})
