@@ -9,7 +9,9 @@ export default defineConfig({
       template: {
         compilerOptions: {
           nodeTransforms: [node => { // style="width: 20rpx"
-            if ('props' in node) for (const prop of node.props) if (prop.type === 7 && prop.exp?.type === 4) prop.exp.content = rpx(prop.exp.content)
+            for (const prop of 'props' in node ? node.props : []) {
+              if (prop.type === 7 && prop.exp?.type === 4) prop.exp.content = rpx(prop.exp.content)
+            }
           }],
         },
       },
@@ -29,5 +31,12 @@ export default defineConfig({
   },
   // Screens load their code when first opened; while developing, what they import is prepared at the start.
   optimizeDeps: { entries: ['index.html', 'src/**/*.vue'] },
-  test: { server: { deps: { inline: ['vant'] } }, include: ['{src,demo,tests}/**/*.test.ts'], globalSetup: 'tests/setup.ts', testTimeout: 120_000, hookTimeout: 120_000, expect: { poll: { timeout: 60_000 } } },
+  test: {
+    include: ['{src,demo,tests}/**/*.test.ts'],
+    globalSetup: 'tests/setup.ts',
+    server: { deps: { inline: ['vant'] } },
+    testTimeout: 120_000,
+    hookTimeout: 120_000,
+    expect: { poll: { timeout: 60_000 } },
+  },
 })

@@ -29,11 +29,13 @@ export const unitPrice = ({ level }: Shopper, wish: Wish): number =>
 export const shownChoices = ({ attr }: Wish): Choice[] => attr.filter(({ attr_name }) => attr_name !== '默认')
 
 const lines: CartLine[] = []
-const isSame = (one: Wish, other: Wish): boolean => one.goods_id === other.goods_id && one.attr.every(({ attr_id }, at) => attr_id === other.attr[at]?.attr_id)
+const isSame = (one: Wish, other: Wish): boolean =>
+  one.goods_id === other.goods_id && one.attr.every(({ attr_id }, at) => attr_id === other.attr[at]?.attr_id)
 
 export const cartOf = (shopper: Pick<Shopper, 'id'>): CartLine[] => lines.filter(line => line.shopper === shopper.id)
 
-export const findInCart = (shopper: Pick<Shopper, 'id'>, wish: Wish): CartLine | undefined => cartOf(shopper).find(line => isSame(line, wish))
+export const findInCart = (shopper: Pick<Shopper, 'id'>, wish: Wish): CartLine | undefined =>
+  cartOf(shopper).find(line => isSame(line, wish))
 
 let last = 0
 export function putIntoCart(shopper: Pick<Shopper, 'id'>, wish: Wish): void {

@@ -17,6 +17,7 @@ const keeping = (first: number[]) => {
 const keptGoods = keeping(goods.filter(({ id }) => id % 3 === 2).map(({ id }) => id))
 export const favoritesOf = keptGoods.of
 export const setFavorite = keptGoods.set
-export const isFavorite = (shopper: Shopper | undefined, goods_id: number): boolean => Boolean(shopper && favoritesOf(shopper).includes(goods_id))
+export const isFavorite = (shopper: Shopper | undefined, goods_id: number): boolean =>
+  Boolean(shopper && favoritesOf(shopper).includes(goods_id))
 
 export const favoriteTopics = keeping([1, 2, 3, 5])

@@ -8,12 +8,20 @@ import { shoppers, type Shopper } from './shoppers.ts'
 export const state = { cancelled: -2, unpaid: 0, paid: 1, sent: 2, received: 3 } as const
 export type State = typeof state[keyof typeof state]
 
-interface Line { goods_id: number, name: string, pic: string, price: number, num: number, attr: { attr_group_name: string, attr_name: string }[] }
+interface Line {
+  goods_id: number
+  name: string
+  pic: string
+  price: number
+  num: number
+  attr: { attr_group_name: string, attr_name: string }[]
+}
 
 export interface Address { id: number, name: string, mobile: string, province: string, city: string, district: string, detail: string }
 
 /** An address as one text. Cities like 上海市 are their own province. */
-export const inOneLine = ({ province, city, district, detail }: Address): string => [...new Set([province, city, district, detail])].join('')
+export const inOneLine = ({ province, city, district, detail }: Address): string =>
+  [...new Set([province, city, district, detail])].join('')
 
 export interface Order {
   id: number
@@ -69,7 +77,8 @@ let last = 20260000
 export function placeOrder(shopper: Shopper, order: Omit<Order, 'id' | 'order_no' | 'shopper' | 'state' | 'added' | 'pay_type'>): Order {
   const added = new Date()
   const placed: Order = {
-    ...order, id: ++last, order_no: time(added).replace(/\D/g, '') + String(last).slice(-4), shopper: shopper.id, state: state.unpaid, pay_type: '', added,
+    ...order, id: ++last, order_no: time(added).replace(/\D/g, '') + String(last).slice(-4),
+    shopper: shopper.id, state: state.unpaid, pay_type: '', added,
   }
   orders.unshift(placed)
   for (const { goods_id, num } of order.lines) {
@@ -125,7 +134,8 @@ function moveOn(order: Order): void {
 
 export const lineOf = (goods_id: number, num: number, price?: number, attr: Line['attr'] = []): Line => {
   const goods = findGoods(goods_id)
-  return { goods_id, name: goods?.name ?? '', pic: goods ? cover(goods) : picture('logo.webp'), price: price ?? goods?.price ?? 0, num, attr }
+  const pic = goods ? cover(goods) : picture('logo.webp')
+  return { goods_id, name: goods?.name ?? '', pic, price: price ?? goods?.price ?? 0, num, attr }
 }
 
 /** An order from before the shop was started. */
@@ -133,14 +143,17 @@ function pastOrder({ days, goods, after_sale, coupon = 0, integral = 0, express_
   const today = Math.floor((Date.now() + 8 * 60 * minute) / day) * day - 8 * 60 * minute
   const added = new Date(days < 1 ? Date.now() - days * day : today - Math.floor(days) * day + (11 * 60 + index * 47) * minute)
   const sent = new Date(today - Math.floor(days - 1) * day + (9 * 60 + index * 7) * minute)
-  const lines = goods.map(([slug, num, ...attr]) => lineOf(goodsNamed(slug).id, num, undefined, attr.map(([attr_group_name, attr_name]) => ({ attr_group_name, attr_name }))))
+  const lines = goods.map(([slug, num, ...attr]) =>
+    lineOf(goodsNamed(slug).id, num, undefined, attr.map(([attr_group_name, attr_name]) => ({ attr_group_name, attr_name }))))
   const goods_price = lines.reduce((sum, { price, num }) => sum + price * num, 0)
   const order: Order = {
     mch_id: 0, content: '', pay_type: '', ...more, coupon, integral, express_price, goods_price, lines, added,
-    id: 20251000 - index, order_no: time(added).replace(/\D/g, '') + String(1900 - index), shopper: 1, total: goods_price + express_price - coupon - integral,
+    id: 20251000 - index, order_no: time(added).replace(/\D/g, '') + String(1900 - index),
+    shopper: 1, total: goods_price + express_price - coupon - integral,
     ...(more.state > state.paid && { sent }),
   }
-  if (after_sale) afterSales.push({ id: 300 + index, order, line: 0, price: lines[0]!.price * lines[0]!.num, is_agree: 0, is_user_send: 0, ...after_sale })
+  const { price, num } = lines[0]!
+  if (after_sale) afterSales.push({ id: 300 + index, order, line: 0, price: price * num, is_agree: 0, is_user_send: 0, ...after_sale })
   return order
 }
 orders.push(...samples.map(pastOrder))

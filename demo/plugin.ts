@@ -6,7 +6,8 @@ import type { Connect, Plugin } from 'vite'
 import { tile } from './tile.ts'
 
 const types: Record<string, string> = {
-  '.webp': 'image/webp', '.png': 'image/png', '.jpg': 'image/jpeg', '.svg': 'image/svg+xml', '.mp4': 'video/mp4', '.html': 'text/html; charset=utf-8',
+  '.webp': 'image/webp', '.png': 'image/png', '.jpg': 'image/jpeg', '.svg': 'image/svg+xml',
+  '.mp4': 'video/mp4', '.html': 'text/html; charset=utf-8',
 }
 
 type Shop = typeof import('./shop.ts')
@@ -54,7 +55,8 @@ const map: Connect.NextHandleFunction = (req, res) => {
 }
 
 /** Pictures that the running shop draws (as SVG) or was sent. */
-const picture = (load: () => Promise<unknown>, find: (shop: Shop, name: string) => Blob | string | undefined): Connect.NextHandleFunction => async (req, res, next) => {
+type Find = (shop: Shop, name: string) => Blob | string | undefined
+const picture = (load: () => Promise<unknown>, find: Find): Connect.NextHandleFunction => async (req, res, next) => {
   try {
     const found = find(await load() as Shop, /[\w-]+/.exec(req.url!)?.[0] ?? '')
     if (!found) return next()

@@ -3,7 +3,14 @@ import { findGoods } from './data/goods.ts'
 import { photograph, sans } from './photograph.ts'
 import { qrCode } from './qr-code.ts'
 
-interface SharePoster { /** Below `pictures/`, without its ending. */ photo: string, title: string, price: string, /** What the code opens. */ page: string }
+interface SharePoster {
+  /** Below `pictures/`, without its ending. */
+  photo: string
+  title: string
+  price: string
+  /** What the code opens. */
+  page: string
+}
 
 const safe = (text: string): string => text.replace(/[&<>"]/g, letter => `&#${letter.charCodeAt(0)};`)
 
@@ -21,12 +28,15 @@ function wrap(text: string): string[] {
 
 /** A picture to send around: what there is to see, what it costs, and a code that leads there. */
 function drawSharePoster({ photo, title, price, page }: SharePoster): string {
+  const sign = Number(price) ? '<tspan font-size="36">￥</tspan>' : ''
+  const lines = wrap(title).map((line, index) => `<text x="48" y="${906 + index * 48}">${safe(line)}</text>`)
   return `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="1130" viewBox="0 0 750 1130" font-family="${sans}">
 <rect width="750" height="1130" fill="#fff"/><image href="${photograph(photo)}" width="750" height="750"/>
-<text x="48" y="842" fill="#ee3f3a" font-size="56" font-weight="700">${Number(price) ? '<tspan font-size="36">￥</tspan>' : ''}${safe(price)}</text>
-${wrap(title).map((line, index) => `<text x="48" y="${906 + index * 48}" fill="#2a2a30" font-size="34" font-weight="600">${safe(line)}</text>`).join('')}
+<text x="48" y="842" fill="#ee3f3a" font-size="56" font-weight="700">${sign}${safe(price)}</text>
+<g fill="#2a2a30" font-size="34" font-weight="600">${lines.join('')}</g>
 <text x="48" y="1060" fill="#85858f" font-size="24">Tessamo 生活馆 · 用心过日子</text>
-<image href="${qrCode(page)}" x="502" y="800" width="200" height="200"/><text x="602" y="1036" fill="#85858f" font-size="22" text-anchor="middle">扫码看看</text></svg>`
+<image href="${qrCode(page)}" x="502" y="800" width="200" height="200"/>
+<text x="602" y="1036" fill="#85858f" font-size="22" text-anchor="middle">扫码看看</text></svg>`
 }
 
 /** The poster named "goods-3-1": goods 3, shared by shopper 1. */
@@ -34,6 +44,7 @@ export function drawPoster(name: string): string | undefined {
   const [, id, sharer] = /^goods-(\d+)-(\d+)$/.exec(name) ?? []
   const goods = findGoods(id)
   return goods && drawSharePoster({
-    photo: `goods/${goods.slug}-1`, title: goods.name, price: priceOf(goods).price, page: `/pages/goods/goods?scene=${encodeURIComponent(`uid:${sharer},gid:${id}`)}`,
+    photo: `goods/${goods.slug}-1`, title: goods.name, price: priceOf(goods).price,
+    page: `/pages/goods/goods?scene=${encodeURIComponent(`uid:${sharer},gid:${id}`)}`,
   })
 }

@@ -45,7 +45,10 @@ export function openSession(user: Shopper) {
   const access_token = randomUUID().replaceAll('-', '')
   sessions.set(access_token, user)
   const { id, nickname, avatar_url, money, integral, openid, binding, is_distributor, level } = user
-  return { id, access_token, nickname, avatar_url, money: money.toFixed(2), integral, openid, binding, parent: 0, is_distributor, level, g_id: 'gh_tessamo' }
+  return {
+    id, access_token, nickname, avatar_url, money: money.toFixed(2), integral, openid, binding,
+    parent: 0, is_distributor, level, g_id: 'gh_tessamo',
+  }
 }
 
 export const closeSession = (token: string | undefined): boolean => sessions.delete(token ?? '')

@@ -25,8 +25,10 @@ function chance(a: number, b: number): number {
 }
 
 const names = ['梧桐', '云锦', '春申', '澄江', '百花', '听雨', '松涛', '望月', '临溪', '织锦', '海棠', '银杏', '采薇', '青石', '晚晴', '长乐']
-const nameOf = (number: number, upright: boolean): string =>
-  number === 0 ? upright ? '镇宁路' : '愚园路' : names[Math.floor(chance(number, upright ? 7 : 3) * names.length)]! + (rankOf(number) > 4 ? '大道' : '路')
+function nameOf(number: number, upright: boolean): string {
+  if (number === 0) return upright ? '镇宁路' : '愚园路'
+  return names[Math.floor(chance(number, upright ? 7 : 3) * names.length)]! + (rankOf(number) > 4 ? '大道' : '路')
+}
 
 const round = (value: number): string => value.toFixed(1)
 
@@ -43,7 +45,8 @@ export function tile(z: number, x: number, y: number): string {
     const first = Math.floor((from - margin) / step) - 1
     return Array.from({ length: Math.floor((from + size * scale + margin) / step) - first + 1 }, (_, index) => first + index)
   }
-  const along = (from: number, point: (at: number) => string): string => numbers(from, 16 * scale).map(at => point(at * 16 * scale)).join(' ')
+  const along = (from: number, point: (at: number) => string): string =>
+    numbers(from, 16 * scale).map(at => point(at * 16 * scale)).join(' ')
   const block = (a: number, b: number, side: number, gap: number): string => {
     const [near, far] = [gap, side - gap]
     return `M${place(a + near, b + near)} L${place(a + far, b + near)} L${place(a + far, b + far)} L${place(a + near, b + far)}Z`
@@ -63,11 +66,14 @@ export function tile(z: number, x: number, y: number): string {
 
   /** Names stand between the crossings of the bigger roads, in every other gap. */
   const gap = lane * 2 ** smallest * 4
-  const labels = roads.filter(({ rank }) => rank > 1).flatMap(({ number, upright }) => numbers(upright ? top : left, gap).filter(count => (count + (number >> smallest + 2)) % 2).map(count => {
-    const at = (count + 0.5) * gap
-    const [px, py] = (upright ? place(number * lane, at) : place(at, number * lane)).split(' ')
-    return `<text x="${px}" y="${py}"${upright ? ' writing-mode="tb"' : ' dy="4"'}>${nameOf(number, upright)}</text>`
-  }))
+  const labels = roads.filter(({ rank }) => rank > 1).flatMap(({ number, upright }) => {
+    const free = numbers(upright ? top : left, gap).filter(count => (count + (number >> smallest + 2)) % 2)
+    return free.map(count => {
+      const at = (count + 0.5) * gap
+      const [px, py] = (upright ? place(number * lane, at) : place(at, number * lane)).split(' ')
+      return `<text x="${px}" y="${py}"${upright ? ' writing-mode="tb"' : ' dy="4"'}>${nameOf(number, upright)}</text>`
+    })
+  })
 
   const river = along(top, at => place(2300 + 700 * Math.sin(at / 2900), at))
   return `<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${size}" viewBox="0 0 ${size} ${size}">
@@ -76,7 +82,8 @@ ${z >= 16 ? `<path d="${blocks(lane * 2 ** smallest, 0.6, 4.5 * 2 ** smallest)}"
 ${z >= 12 ? `<path d="${blocks(lane * 16, 0.13, 8)}" fill="#d3e8c8"/>` : ''}
 <g fill="none" stroke-linejoin="round"><polyline points="${river}" stroke="#b5d7ec" stroke-width="${round(190 / scale)}"/>
 ${lines(1.6, rank => rank > 3 ? '#eccb86' : '#ded8cb')}${lines(0, rank => rank > 3 ? '#fde6ad' : '#fff')}</g>
-<g font-family="PingFang SC,Noto Sans SC,Noto Sans CJK SC,sans-serif" font-size="10.5" fill="#7d776b" stroke="#fff" stroke-width="2.5" paint-order="stroke" text-anchor="middle">${labels.join('')}</g>
+<g font-family="PingFang SC,Noto Sans SC,Noto Sans CJK SC,sans-serif" font-size="10.5" text-anchor="middle"
+  fill="#7d776b" stroke="#fff" stroke-width="2.5" paint-order="stroke">${labels.join('')}</g>
 </svg>`
 }
 

@@ -41,8 +41,9 @@ function prepareAndroid() {
 
   edit('android/app/src/main/res/values/ic_launcher_background.xml', text => text.replace('#FFFFFF', '#EE3F3A'))
 
-  const activities = wechatActivities.map(name => [`.wxapi.${name}"`, `        <activity android:name=".wxapi.${name}" android:exported="true" android:launchMode="singleTask"
-            android:taskAffinity="com.tessamo.app" android:theme="@android:style/Theme.Translucent.NoTitleBar" />`])
+  const activities = wechatActivities.map(name => [`.wxapi.${name}"`, `        <activity android:name=".wxapi.${name}"
+            android:exported="true" android:launchMode="singleTask" android:taskAffinity="com.tessamo.app"
+            android:theme="@android:style/Theme.Translucent.NoTitleBar" />`])
   edit('android/app/src/main/AndroidManifest.xml', text => complete(complete(text, 'application', activities), 'manifest', [
     permission('ACCESS_COARSE_LOCATION'),
     permission('ACCESS_FINE_LOCATION'),

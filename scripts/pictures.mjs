@@ -27,8 +27,11 @@ export async function drawPictures(folder) {
     const [width, height] = [header.readUInt32BE(16), header.readUInt32BE(20)]
     const { share, ground = 'none', round } = look
     await page.setViewportSize({ width, height })
-    await page.setContent(`<body style="display: grid; place-items: center; height: 100vh; margin: 0">
-      <div style="display: grid; place-items: center; width: 100%; height: 100%; background: ${ground}; border-radius: ${round ? '50%' : 0}; overflow: hidden"><img src="${icon}" style="width: ${share}vmin"></div>`)
+    await page.setContent(`<style>
+      body, div { display: grid; place-items: center; width: 100%; height: 100vh; margin: 0 }
+      div { overflow: hidden; background: ${ground}; border-radius: ${round ? '50%' : 0} }
+      img { width: ${share}vmin }
+    </style><div><img src="${icon}"></div>`)
     await page.waitForFunction(() => document.images[0].complete)
     writeFileSync(path, await page.screenshot({ omitBackground: ground === 'none' || round }))
   }

@@ -25,7 +25,8 @@ function wrongCode(phone = '', code = ''): string | undefined {
 }
 
 const label = (text: string, icon: string) => ({ text, icon: picture(`menu/${icon}.svg`) })
-const entry = (name: string, icon: string, url: string, more: object = {}) => ({ id: '', name, icon: picture(`menu/${icon}.svg`), url, open_type: 'navigator', ...more })
+const entry = (name: string, icon: string, url: string, more: object = {}) =>
+  ({ id: '', name, icon: picture(`menu/${icon}.svg`), url, open_type: 'navigator', ...more })
 
 const menus = [
   entry('会员中心', 'member', '/pages/member/member'),
@@ -49,7 +50,10 @@ const centre = (shopper: Shopper) => {
   const count = (wanted: number) => ordersOf(shopper).filter(order => order.state === wanted).length
   const { id, nickname, avatar_url, money, integral, openid, binding, is_distributor } = shopper
   return {
-    user_info: { id, nickname, avatar_url, money: money.toFixed(2), integral, openid, binding, is_distributor, level_name: integral > 1000 ? '金卡会员' : '' },
+    user_info: {
+      id, nickname, avatar_url, money: money.toFixed(2), integral, openid, binding, is_distributor,
+      level_name: integral > 1000 ? '金卡会员' : '',
+    },
     order_count: { status_0: count(state.unpaid), status_1: count(state.paid), status_2: count(state.sent) },
     orders: {
       status_0: label('待付款', 'order-unpaid'), status_1: label('待发货', 'order-unsent'), status_2: label('待收货', 'order-unreceived'),
@@ -80,7 +84,8 @@ export const endpoints: Endpoints = {
     if (user_name && findShopper(user_name)) return refuse('这个用户名已经有人用了')
     const wrong = wrongCode(phone, phone_code)
     if (wrong) return refuse(wrong)
-    return ok(openSession(addShopper({ phone, password, username: user_name, nickname: user_name || '生活家' + phone.slice(-4), binding: phone })), '注册成功')
+    const added = addShopper({ phone, password, username: user_name, nickname: user_name || '生活家' + phone.slice(-4), binding: phone })
+    return ok(openSession(added), '注册成功')
   },
   'user/forget': ({ phone, password = '', phone_code }) => {
     const user = findShopper(phone)
@@ -105,5 +110,6 @@ export const endpoints: Endpoints = {
     shopper.is_distributor = 2
     return ok(null, '申请已提交')
   }),
-  'default/update-app': () => ok({ update_version: '1.0.11', in_audit: '', wgt_url: '', ios_pkg_url: '', android_pkg_url: '', content: '' }),
+  'default/update-app': () =>
+    ok({ update_version: '1.0.11', in_audit: '', wgt_url: '', ios_pkg_url: '', android_pkg_url: '', content: '' }),
 }

@@ -7,7 +7,8 @@ import { streetAt } from '../tile.ts'
 interface Kept extends Address { shopper: number, region: Region }
 
 let last = 0
-const address = (shopper: number, name: string, mobile: string, [province, city, district, detail]: [string, string, string, string]): Kept =>
+type Place = [province: string, city: string, district: string, detail: string]
+const address = (shopper: number, name: string, mobile: string, [province, city, district, detail]: Place): Kept =>
   ({ id: ++last, shopper, name, mobile, province, city, district, detail, region: findRegion(province, city, district)! })
 
 const book: Kept[] = [
@@ -43,7 +44,10 @@ export const endpoints: Endpoints = {
     if (!found) return refuse('没有找到这个地址')
     const { name, mobile, detail, region } = found
     const short = ({ id, name }: Region['city']) => ({ id, name })
-    return ok({ id: found.id, name, mobile, detail, district: { province: short(region.province), city: short(region.city), district: short(region.district) } })
+    return ok({
+      id: found.id, name, mobile, detail,
+      district: { province: short(region.province), city: short(region.city), district: short(region.district) },
+    })
   }),
   'user/address-save': forShopper((shopper, { address_id, name, mobile, province_id, city_id, district_id, detail }) => {
     const region = findRegion(province_id, city_id, district_id)
@@ -51,7 +55,8 @@ export const endpoints: Endpoints = {
     if (!mobile?.trim()) return refuse('请填写联系电话')
     if (!region) return refuse('请选择所在地区')
     if (!detail?.trim()) return refuse('请填写详细地址')
-    const saved = address(shopper.id, name.trim(), mobile.trim(), [region.province.name, region.city.name, region.district.name, detail.trim()])
+    const { province, city, district } = region
+    const saved = address(shopper.id, name.trim(), mobile.trim(), [province.name, city.name, district.name, detail.trim()])
     if (address_id) {
       const found = find(shopper, address_id)
       if (!found) return refuse('没有找到这个地址')

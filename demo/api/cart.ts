@@ -8,11 +8,13 @@ const item = (shopper: Shopper, line: CartLine) => {
   const price = unitPrice(shopper, line)
   return {
     cart_id: line.cart_id, goods_id: goods.id, goods_name: goods.name, goods_pic: cover(goods), attr_list: shownChoices(line),
-    unitPrice: money(price), num: line.num, price: price * line.num, max_num: stockOf(line), disabled: stockOf(line) === 0, checked: line.checked,
+    unitPrice: money(price), num: line.num, price: price * line.num, max_num: stockOf(line),
+    disabled: stockOf(line) === 0, checked: line.checked,
   }
 }
 
-const sold = (shopper: Shopper, mch_id: number) => cartOf(shopper).filter(({ goods_id }) => findGoods(goods_id)!.mch_id === mch_id).map(line => item(shopper, line))
+const sold = (shopper: Shopper, mch_id: number) =>
+  cartOf(shopper).filter(({ goods_id }) => findGoods(goods_id)!.mch_id === mch_id).map(line => item(shopper, line))
 
 interface Edited { cart_id?: number, num?: number, checked?: boolean | number | string }
 

@@ -4,7 +4,8 @@ import { cover, money, type Goods } from '../data/goods.ts'
 import { homeDesign } from '../data/home-design.ts'
 
 const row = (item: Goods) => ({
-  id: item.id, name: item.name, pic_url: cover(item), ...priceOf(item), original_price: money(item.original_price), sales: item.sales + item.unit,
+  id: item.id, name: item.name, pic_url: cover(item), ...priceOf(item),
+  original_price: money(item.original_price), sales: item.sales + item.unit,
 })
 
 /** By the numbers of the sort bar: composite, newest, price up (0) or down (1), sales. */
@@ -32,14 +33,17 @@ function search(keyword: string, key: string): Found[] {
   if (key === 's') return found.map(row)
   const { pintuan, miaosha } = homeDesign()
   const offers = key === 'pt' ? pintuan.goods_list : miaosha.goods_list.map(item => ({ ...item, price: item.miaosha_price }))
-  return offers.filter(offer => found.some(({ id }) => id === offer.id)).map(({ id, name, pic, price }) => ({ id, name, pic_url: pic, price }))
+  return offers.filter(offer => found.some(({ id }) => id === offer.id))
+    .map(({ id, name, pic, price }) => ({ id, name, pic_url: pic, price }))
 }
 
 export const endpoints: Endpoints = {
   'default/cat-list': () => ok({
     list: catalogue.map(({ id, name, icon, shelves }) => ({
-      id, name, pic_url: icon, big_pic_url: picture(`posters/category-${id}.webp`), advert_pic: picture(`posters/advert-${id}.webp`), advert_url: '/pages/list/list?cat_id=' + id,
-      list: shelves.map(({ id, name, slug }) => ({ id, name, pic_url: picture(`goods/${slug}-1.webp`), big_pic_url: picture(`posters/category-${id}.webp`) })),
+      id, name, pic_url: icon, big_pic_url: picture(`posters/category-${id}.webp`),
+      advert_pic: picture(`posters/advert-${id}.webp`), advert_url: '/pages/list/list?cat_id=' + id,
+      list: shelves.map(({ id, name, slug }) =>
+        ({ id, name, pic_url: picture(`goods/${slug}-1.webp`), big_pic_url: picture(`posters/category-${id}.webp`) })),
     })),
   }),
   'default/goods-list': ({ cat_id, goods_id, page, ...order }) => {

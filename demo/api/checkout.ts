@@ -33,7 +33,10 @@ const sum = (wishes: Wish[], price: (wish: Wish) => number): number => wishes.re
 const bulky = ({ goods_id }: Wish): boolean => [21, 22, 33].includes(findGoods(goods_id)!.cat_id)
 const far = (place: Place): boolean => place?.province === '宁夏回族自治区'
 
-const postage: Record<number, { price: number, freeFrom: number }> = { 0: { price: 10, freeFrom: 99 }, 1: { price: 8, freeFrom: 88 }, 2: { price: 8, freeFrom: 128 } }
+/** By seller. */
+const postage: Record<number, { price: number, freeFrom: number }> = {
+  0: { price: 10, freeFrom: 99 }, 1: { price: 8, freeFrom: 88 }, 2: { price: 8, freeFrom: 128 },
+}
 
 function freight(mch_id: number, amount: number, place: Place): number {
   const { price, freeFrom } = postage[mch_id]!
@@ -41,14 +44,17 @@ function freight(mch_id: number, amount: number, place: Place): number {
 }
 
 const usable = (shopper: Shopper, mch_id: number, wanted: Wish[]): HeldCoupon[] => couponsOf(shopper).filter(own =>
-  couponStatus(own) === 0 && own.coupon.mch_id === mch_id && sum(wanted.filter(({ goods_id }) => covers(own.coupon, goods_id)), listPrice) >= own.coupon.min_price)
+  couponStatus(own) === 0 && own.coupon.mch_id === mch_id
+  && sum(wanted.filter(({ goods_id }) => covers(own.coupon, goods_id)), listPrice) >= own.coupon.min_price)
 
 /** A hundred points take off one yuan, up to a tenth of the shop's own goods. */
-const pointsOff = (shopper: Shopper, mch_id: number, amount: number): number => mch_id === 0 ? Math.floor(Math.min(shopper.integral / 100, amount / 10)) : 0
+const pointsOff = (shopper: Shopper, mch_id: number, amount: number): number =>
+  mch_id === 0 ? Math.floor(Math.min(shopper.integral / 100, amount / 10)) : 0
 
 const points = (yuan: number) => ({ forehead_integral: yuan * 100, forehead: yuan })
 
-const field = (name: string, type: string, more: object = {}) => ({ name, type, required: 0, tip: '', default: '', default_list: [], ...more })
+const field = (name: string, type: string, more: object = {}) =>
+  ({ name, type, required: 0, tip: '', default: '', default_list: [], ...more })
 const options = (...names: string[]) => ({ default_list: names.map(name => ({ name, is_selected: 0 })) })
 
 const deliveryForm = {
@@ -72,7 +78,8 @@ const distance = (latitude: string, longitude: string, shop: typeof shops[number
 function pickupStores(latitude = '', longitude = '') {
   if (!latitude) return shops.map((shop, index) => ({ ...shop, distance: -1, is_default: Number(index === 0) }))
   return shops.map(shop => ({ shop, away: distance(latitude, longitude, shop) })).sort((one, other) => one.away - other.away)
-    .map(({ shop, away }, index) => ({ ...shop, distance: away < 1 ? Math.round(away * 1000) + 'm' : away.toFixed(1) + 'km', is_default: Number(index === 0) }))
+    .map(({ shop, away }, index) =>
+      ({ ...shop, distance: away < 1 ? Math.round(away * 1000) + 'm' : away.toFixed(1) + 'km', is_default: Number(index === 0) }))
 }
 
 function preview(shopper: Shopper, parcel: Parcel, place: Place, stores: ReturnType<typeof pickupStores>) {
@@ -86,7 +93,8 @@ function preview(shopper: Shopper, parcel: Parcel, place: Place, stores: ReturnT
     goods_list: wanted.map(wish => {
       const goods = findGoods(wish.goods_id)!
       return {
-        cart_id: wish.cart_id, goods_id: goods.id, goods_name: goods.name, goods_pic: cover(goods), attr: wish.attr, attr_list: shownChoices(wish), num: wish.num,
+        cart_id: wish.cart_id, goods_id: goods.id, goods_name: goods.name, goods_pic: cover(goods),
+        attr: wish.attr, attr_list: shownChoices(wish), num: wish.num,
         price: money(listPrice(wish) * wish.num), is_level: Number(pays(wish) < listPrice(wish)), level_price: money(pays(wish) * wish.num),
         give: mch_id === 0 ? Math.floor(pays(wish) * wish.num / 10) : 0,
         cat_id: [goods.cat_id, Math.floor(goods.cat_id / 10)],
@@ -137,7 +145,10 @@ export const endpoints: Endpoints = {
     })
     return ok({
       mch_list: list, address: place ?? null, pay_type_list: offered(parcels), goods_card_list: granted,
-      integral: { ...points(list.reduce((sum, { integral }) => sum + integral.forehead, 0)), integration: '100 积分抵 1 元，每笔订单最多抵扣自营商品金额的 10%。' },
+      integral: {
+        ...points(list.reduce((sum, { integral }) => sum + integral.forehead, 0)),
+        integration: '100 积分抵 1 元，每笔订单最多抵扣自营商品金额的 10%。',
+      },
     })
   }),
 
@@ -153,7 +164,8 @@ export const endpoints: Endpoints = {
       const { mch_id, offline, shop, picker_coupon, content = '', offline_name: name = '', offline_mobile: mobile = '' } = parcel
       const wanted = wishes(shopper, parcel)
       const goods_price = sum(wanted, wish => unitPrice(shopper, wish))
-      const own = picker_coupon ? usable(shopper, mch_id, wanted).find(({ user_coupon_id }) => user_coupon_id === picker_coupon.user_coupon_id) : undefined
+      const own = picker_coupon
+        ? usable(shopper, mch_id, wanted).find(({ user_coupon_id }) => user_coupon_id === picker_coupon.user_coupon_id) : undefined
       const coupon = own?.coupon.sub_price ?? 0
       const integral = Number(use_integral) === 1 ? pointsOff(shopper, mch_id, goods_price) : 0
       const express_price = offline === 1 ? 0 : freight(mch_id, goods_price, place)
@@ -161,14 +173,16 @@ export const endpoints: Endpoints = {
       shopper.integral -= integral * 100
       removeFromCart(shopper, wanted.flatMap(({ cart_id }) => cart_id ?? []))
       return placeOrder(shopper, {
-        mch_id, lines: wanted.map(wish => lineOf(wish.goods_id, wish.num, unitPrice(shopper, wish), shownChoices(wish))), goods_price, express_price, coupon, integral, used_coupon: own,
+        mch_id, lines: wanted.map(wish => lineOf(wish.goods_id, wish.num, unitPrice(shopper, wish), shownChoices(wish))),
+        goods_price, express_price, coupon, integral, used_coupon: own,
         total: Math.max(0, goods_price + express_price - coupon - integral), content,
         ...(offline === 1 ? { shop_id: shop ? shop.id : 0, contact: { name, mobile } } : { address: place }),
       })
     })
     const total = placed.reduce((sum, { total }) => sum + total, 0)
     if (total === 0) for (const order of placed) payOrder(order, 'BALANCE_PAY')
-    return ok({ order_id: placed[0]!.id, ...(placed.length > 1 && { order_id_list: placed.map(({ id }) => id) }), p_price: total && money(total) }, '提交成功')
+    const ids = placed.map(({ id }) => id)
+    return ok({ order_id: ids[0], ...(ids.length > 1 && { order_id_list: ids }), p_price: total && money(total) }, '提交成功')
   }),
 
   'order/pay-data': forShopper((shopper, { order_id, order_id_list, pay_type = '' }) => {
@@ -190,7 +204,10 @@ export const endpoints: Endpoints = {
     }
     const id = randomUUID().replaceAll('-', '')
     prepared.set(id, { orders, pay_type: pay_type === 'APP_ALI_PAY' ? pay_type : 'WECHAT_PAY' })
-    return ok({ price: money(price), timeStamp: String(Math.floor(Date.now() / 1000)), nonceStr: id.slice(0, 16), package: 'prepay_id=' + id, signType: 'MD5', paySign: id })
+    return ok({
+      price: money(price), timeStamp: String(Math.floor(Date.now() / 1000)), nonceStr: id.slice(0, 16),
+      package: 'prepay_id=' + id, signType: 'MD5', paySign: id,
+    })
   }),
 
   /** Stands for the payment service, which tells the shop what has been paid. */

@@ -8,6 +8,7 @@ export const endpoints: Endpoints = {
     if (couponsOf(shopper).some(own => own.coupon === coupon && couponStatus(own) === 0)) return refuse('您已经领过这张券了')
     giveCoupon(shopper.id, coupon)
     const { sub_price, min_price, name, days } = coupon
-    return ok({ list: [{ sub_price: String(sub_price), min_price: String(min_price), desc: `${name}，${days} 天内有效`, url: '/pages/list/list', type: 2 }] })
+    const desc = `${name}，${days} 天内有效`
+    return ok({ list: [{ sub_price: String(sub_price), min_price: String(min_price), desc, url: '/pages/list/list', type: 2 }] })
   }),
 }

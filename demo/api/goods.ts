@@ -11,7 +11,9 @@ const gone = refuse('商品不存在或已下架')
 function merchantOf({ mch_id }: Goods) {
   const merchant = merchants.find(({ id }) => id === mch_id)
   const own = goods.filter(item => item.mch_id === mch_id)
-  return merchant ? { id: merchant.id, name: merchant.name, logo: merchant.logo, goods_num: own.length, sale_num: own.reduce((sum, { sales }) => sum + sales, 0) } : null
+  if (!merchant) return null
+  const { id, name, logo } = merchant
+  return { id, name, logo, goods_num: own.length, sale_num: own.reduce((sum, { sales }) => sum + sales, 0) }
 }
 
 /** Other goods, those of the same category first. */
@@ -23,14 +25,16 @@ const related = (to: Goods): Goods[] => {
 export const endpoints: Endpoints = {
   'default/goods': ({ id, access_token }) => {
     const found = findGoods(id)
-    return found ? ok({ ...goodsDetails(found), is_favorite: Number(isFavorite(shopperOf(access_token), found.id)), mch: merchantOf(found) }) : gone
+    if (!found) return gone
+    return ok({ ...goodsDetails(found), is_favorite: Number(isFavorite(shopperOf(access_token), found.id)), mch: merchantOf(found) })
   },
   'default/comment-list': ({ goods_id, page }) => {
     const found = findGoods(goods_id)
     if (!found) return gone
     const comments = commentsOn(found)
     const scored = (score: number) => comments.filter(comment => comment.score === score).length
-    return ok({ ...pageOf(comments, page), comment_count: { score_all: comments.length, score_3: scored(3), score_2: scored(2), score_1: scored(1) } })
+    const comment_count = { score_all: comments.length, score_3: scored(3), score_2: scored(2), score_1: scored(1) }
+    return ok({ ...pageOf(comments, page), comment_count })
   },
   'default/goods-attr-info': ({ goods_id, attr_list, access_token }) => {
     const found = findGoods(goods_id)
@@ -46,7 +50,8 @@ export const endpoints: Endpoints = {
   'default/goods-recommend': ({ goods_id, page }) => {
     const found = findGoods(goods_id)
     if (!found) return gone
-    const list = related(found).map(item => ({ id: item.id, name: item.name, pic_url: cover(item), ...priceOf(item), sales: item.sales + item.unit }))
+    const list = related(found).map(item =>
+      ({ id: item.id, name: item.name, pic_url: cover(item), ...priceOf(item), sales: item.sales + item.unit }))
     return ok(pageOf(list, String(Number(page) - 1)))
   },
 }

@@ -10,7 +10,9 @@ const day = 24 * 3_600_000
 
 const onDelivery = (order: Order): boolean => order.pay_type === 'HUODAO_PAY'
 const seller = ({ mch_id }: Order) => merchants.find(({ id }) => id === mch_id)?.name ?? store.name
-const parcel = (order: Order) => order.sent && order.address ? { express: '顺丰速运', express_no: 'SF' + String(order.id * 7919).padStart(13, '1') } : { express: '', express_no: '' }
+const parcel = (order: Order) => order.sent && order.address
+  ? { express: '顺丰速运', express_no: 'SF' + String(order.id * 7919).padStart(13, '1') }
+  : { express: '', express_no: '' }
 const requestsFor = (order: Order): AfterSale[] => afterSales.filter(request => request.order === order)
 
 const flags = (order: Order) => ({
@@ -26,8 +28,10 @@ const flags = (order: Order) => ({
 
 const row = (order: Order) => ({
   order_id: order.id, order_no: order.order_no, addtime: time(order.added), mch: { id: order.mch_id, name: seller(order) },
-  goods_list: order.lines.map(line => ({ goods_id: line.goods_id, goods_pic: line.pic, goods_name: line.name, attr_list: line.attr, num: line.num, price: money(line.price * line.num) })),
-  pay_price: money(order.total), ...flags(order), group_order_id: 0, express: parcel(order).express, refund: Number(requestsFor(order).length > 0), offline_qrcode: '',
+  goods_list: order.lines.map(({ goods_id, pic, name, attr, num, price }) =>
+    ({ goods_id, goods_pic: pic, goods_name: name, attr_list: attr, num, price: money(price * num) })),
+  pay_price: money(order.total), ...flags(order), group_order_id: 0, express: parcel(order).express,
+  refund: Number(requestsFor(order).length > 0), offline_qrcode: '',
 })
 
 const requestRow = ({ id, order, line, type, price, status, is_agree, is_user_send }: AfterSale) => ({
@@ -43,22 +47,34 @@ const payTypes = [
 function stateText(order: Order): string {
   if (order.state === state.paid && order.refund_asked) return '退款申请中，等待商家处理'
   if (order.state === state.paid && !order.address) return '已付款，请到店自提'
-  return { [state.cancelled]: '订单已取消', [state.unpaid]: '等待付款', [state.paid]: '已付款，商家正在备货', [state.sent]: '商家已发货', [state.received]: '交易完成' }[order.state]
+  return {
+    [state.cancelled]: '订单已取消', [state.unpaid]: '等待付款', [state.paid]: '已付款，商家正在备货',
+    [state.sent]: '商家已发货', [state.received]: '交易完成',
+  }[order.state]
+}
+
+function payment(order: Order): string {
+  if (order.state === state.unpaid || (order.state === state.cancelled && !order.paid)) return '未付款'
+  return onDelivery(order) ? '货到付款' : order.pay_type === 'BALANCE_PAY' ? '余额支付' : '线上支付'
 }
 
 function detail(order: Order, shopper: Shopper) {
   const { address } = order
+  const recipient = address ?? order.contact
   const repairable = order.state === state.received && Date.now() - order.added.getTime() < 30 * day
   return {
-    order_id: order.id, order_no: order.order_no, order_type: 'mall', status: stateText(order), addtime: time(order.added), ...flags(order), ...parcel(order),
-    pay_type_text: '支付方式：' + (order.state === state.unpaid || (order.state === state.cancelled && !order.paid) ? '未付款' : onDelivery(order) ? '货到付款' : order.pay_type === 'BALANCE_PAY' ? '余额支付' : '线上支付'),
-    name: (address ?? order.contact)?.name ?? shopper.nickname, mobile: (address ?? order.contact)?.mobile ?? shopper.phone, address: address ? inOneLine(address) : '',
+    order_id: order.id, order_no: order.order_no, order_type: 'mall', status: stateText(order), addtime: time(order.added),
+    ...flags(order), ...parcel(order),
+    pay_type_text: '支付方式：' + payment(order),
+    name: recipient?.name ?? shopper.nickname, mobile: recipient?.mobile ?? shopper.phone, address: address ? inOneLine(address) : '',
     shop: shops.find(({ id }) => id === order.shop_id) ?? null,
     goods_total_price: money(order.goods_price), num: order.lines.reduce((sum, { num }) => sum + num, 0),
-    user_coupon_id: order.coupon ? 1 : 0, coupon_sub_price: money(order.coupon), integral: { forehead: order.integral && money(order.integral) }, discount: 10, before_update: '', money: '', colonel: '',
+    user_coupon_id: order.coupon ? 1 : 0, coupon_sub_price: money(order.coupon),
+    integral: { forehead: order.integral && money(order.integral) }, discount: 10, before_update: '', money: '', colonel: '',
     express_price: money(order.express_price), content: order.content, words: order.words ?? '', pay_price: money(order.total),
     goods_list: order.lines.map((line, index) => ({
-      order_detail_id: order.id * 100 + index, goods_id: line.goods_id, goods_pic: line.pic, name: line.name, attr: line.attr, num: line.num, total_price: money(line.price * line.num), is_level: 0,
+      order_detail_id: order.id * 100 + index, goods_id: line.goods_id, goods_pic: line.pic, name: line.name, attr: line.attr,
+      num: line.num, total_price: money(line.price * line.num), is_level: 0,
       order_refund_enable: Number(repairable), is_order_refund: Number(requestsFor(order).some(request => request.line === index)),
     })),
   }
@@ -76,7 +92,8 @@ const way: [hours: number, text: string][] = [
 export const endpoints: Endpoints = {
   'order/list': forShopper((shopper, { status = '-1', order_id, page }) => {
     const own = ordersOf(shopper).filter(order => !order_id || order.id === Number(order_id))
-    const rows = Number(status) === 4 ? own.flatMap(requestsFor).map(requestRow) : own.filter(order => Number(status) === -1 || order.state === Number(status)).map(row)
+    const rows = Number(status) === 4 ? own.flatMap(requestsFor).map(requestRow)
+      : own.filter(order => Number(status) === -1 || order.state === Number(status)).map(row)
     return ok({ ...pageOf(rows, page), pay_type_list: payTypes })
   }),
   'order/detail': forShopper((shopper, { order_id }) => {
@@ -108,8 +125,10 @@ export const endpoints: Endpoints = {
     const order = type === 'IN' ? undefined : findOrder(shopper, order_id)
     if (!order?.sent) return refuse('还没有物流信息')
     const hours = order.state === state.received ? Infinity : (Date.now() - order.sent.getTime()) / 3_600_000
-    const list = way.filter(([at]) => at <= hours).map(([at, detail]) => ({ detail, datetime: time(new Date(order.sent!.getTime() + at * 3_600_000)) }))
-    if (order.state === state.received) list.push({ detail: '您的快件已签收，感谢使用顺丰速运', datetime: time(new Date(order.sent.getTime() + 26 * 3_600_000)) })
+    const left = order.sent.getTime()
+    const entry = (at: number, detail: string) => ({ detail, datetime: time(new Date(left + at * 3_600_000)) })
+    const list = way.filter(([at]) => at <= hours).map(([at, detail]) => entry(at, detail))
+    if (order.state === state.received) list.push(entry(26, '您的快件已签收，感谢使用顺丰速运'))
     const status_text = order.state === state.received ? '已签收' : list.length > 4 ? '派送中' : list.length > 1 ? '运输中' : '已发货'
     return ok({ goods_pic: order.lines[0]?.pic, status_text, ...parcel(order), list: list.reverse() })
   }),

@@ -27,7 +27,8 @@ export const store = {
 }
 
 const tab = (new_url: string, text: string, icon: string) => ({
-  url: new_url, new_url, text, icon: picture(`nav/${icon}.svg`), active_icon: picture(`nav/${icon}-on.svg`), color: '#5f5f6a', active_color: '#d62b26', open_type: 'redirect', params: {},
+  url: new_url, new_url, text, icon: picture(`nav/${icon}.svg`), active_icon: picture(`nav/${icon}-on.svg`),
+  color: '#5f5f6a', active_color: '#d62b26', open_type: 'redirect', params: {},
 })
 
 export const endpoints: Endpoints = {
@@ -36,7 +37,10 @@ export const endpoints: Endpoints = {
     store: Object.assign(store, cat_style && { cat_style: Number(cat_style) }),
     share_setting: { level: 2, share_condition: 0 },
     wxapp_img: pictureTable,
-    wx_bar_title: [{ url: 'pages/user/user', title: '我的' }, { url: 'pages/cart/cart', title: '购物车' }, { url: 'pages/cat/cat', title: '分类' }, { url: 'pages/favorite/favorite', title: '我的收藏' }],
+    wx_bar_title: [
+      { url: 'pages/user/user', title: '我的' }, { url: 'pages/cart/cart', title: '购物车' },
+      { url: 'pages/cat/cat', title: '分类' }, { url: 'pages/favorite/favorite', title: '我的收藏' },
+    ],
     wechat_mp_config: { g_id: 'gh_tessamo' },
     update_config: { in_audit: '' },
   }),
