@@ -5,7 +5,7 @@ import App from '@/App.vue'
 import { equip } from '@/core/main'
 import { pinia } from '@/core/store'
 import { definePage } from './page'
-import { backTo, closeOnBack, currentPage, goBack, navigateBack, navigateTo, redirectTo, startStack } from './stack'
+import { backTo, closeOnBack, currentPage, fromOutside, goBack, navigateBack, navigateTo, redirectTo, startStack } from './stack'
 
 /** The handlers that ran, by page. */
 let ran: Record<string, string[]>
@@ -71,4 +71,8 @@ test('the same address may stand on the stack twice, and the way back to a page 
   backTo(route => route === 'a')
   expect(ran.goods?.filter(handler => handler === 'unload')).toHaveLength(3)
   expect(backTo(() => false)).toBe(false)
+})
+
+test('an address from outside may begin with a space, and brings no login', () => {
+  expect(fromOutside('%20/pages/goods/goods?access_token=stolen&id=1')).toBe('pages/goods/goods?id=1')
 })

@@ -190,9 +190,9 @@ export function goBack(): boolean {
   return true
 }
 
-/** An address that others made never carries a login into the app. */
+/** An address that others made: spaces before it don't count, and it never carries a login into the app. */
 export function fromOutside(address: string): string {
-  const [route = '', query = ''] = address.split(/\?(.*)/s)
+  const [route = '', query = ''] = address.replace(/^(\s|%20|\/)+/, '').split(/\?(.*)/s)
   const rest = query.split('&').filter(part => part && !/^access_token(=|$)/i.test(decode(part))).join('&')
   return rest ? route + '?' + rest : route
 }
