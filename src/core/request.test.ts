@@ -70,8 +70,12 @@ test('what the shopper has left asks for no login', async () => {
   expect(opened).toEqual(['/pages/login/login'])
 })
 
-test('several requests of a page ask one question', async () => {
-  body = '{"code":-3,"msg":"去看看？","data":{}}'
+test.each([
+  ['question', '{"code":-3,"msg":"去看看？","data":{}}', 200],
+  ['fault', '{"code":500,"msg":"","data":{}}', 500],
+])('several requests of a page show one %s', async (_, text, code) => {
+  body = text
+  status = code
   await Promise.all([ask(), ask()])
   expect(feedback.modals).toHaveLength(1)
 })

@@ -1,6 +1,6 @@
 import type { Result } from '@/platform/callback'
 import { getSystemInfo, setClipboardData } from '@/platform/device'
-import { feedback, hideLoading, showModal, showToast } from '@/platform/feedback'
+import { feedback, hideLoading, showModal, showToast, type ModalOptions } from '@/platform/feedback'
 import { askEarly, httpRequest, type Fields, type HttpOptions } from '@/platform/http'
 import { isSeen, type Asker } from '@/platform/page'
 import { storage } from '@/platform/storage'
@@ -65,11 +65,15 @@ function askForLogin(asker: Asker): void {
   if (asker !== 'client' && isSeen(asker)) openLogin(asker)
 }
 
+/** Several requests of a page may say the same; the shopper answers once. */
+function askOnce(modal: ModalOptions): void {
+  if (!feedback.modals.some(({ content }) => content === modal.content)) showModal(modal)
+}
+
 interface Choice { confirmUrl?: string, cancelUrl?: string }
 
 function confirmAndRedirect({ msg, data }: Envelope<Choice>, asker: Asker): void {
-  if (!isSeen(asker) || feedback.modals.some(({ content }) => content === msg)) return // several requests of a page ask the same
-  showModal({
+  if (isSeen(asker)) askOnce({
     title: '提示',
     content: msg,
     confirmText: '好的',
@@ -85,7 +89,7 @@ function confirmAndRedirect({ msg, data }: Envelope<Choice>, asker: Asker): void
 interface Fault { message?: string }
 
 function reportError({ data, msg }: Envelope<Fault>, { url, method, data: fields }: RequestOptions): void {
-  showModal({
+  askOnce({
     title: '系统错误',
     content: `${data.message || msg}\r\n请将错误内容复制发送给我们，以便进行问题追踪。`,
     cancelText: '关闭',
