@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { needsAddress, withInputs, type CheckoutMerchant, type MerchantPreview } from './merchant'
+import { isPriced, needsAddress, withInputs, type CheckoutMerchant, type MerchantPreview } from './merchant'
 
 const near = { id: 1, name: '近', is_default: 1 }
 const far = { id: 2, name: '远', is_default: 0 }
@@ -30,4 +30,9 @@ test('only an order of the shop alone that is fetched needs no address', () => {
   const own: CheckoutMerchant = { ...nothing, mch_id: 0, offline: 1 }
   const other = { ...own, mch_id: 2 }
   expect([[own], [own, other], [{ ...own, offline: 0 as const }], [other]].map(needsAddress)).toEqual([false, true, true, true])
+})
+
+test('a preview without sellers or with a price missing can\'t be ordered', () => {
+  const priced: CheckoutMerchant = { ...nothing, mch_id: 0, level_price: '5.00' }
+  expect([[priced], [priced, { ...nothing, mch_id: 1 }], []].map(isPriced)).toEqual([true, false, false])
 })

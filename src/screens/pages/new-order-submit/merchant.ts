@@ -59,8 +59,9 @@ export const isShop = ({ mch_id }: CheckoutMerchant): boolean => Number(mch_id) 
 export const needsAddress = (mch_list: CheckoutMerchant[]): boolean =>
   !(mch_list.length === 1 && isShop(mch_list[0]!) && mch_list[0]!.offline === 1)
 
-/** Whether the server has told what everything costs. */
-export const isPriced = (mch_list: CheckoutMerchant[]): boolean => mch_list.every(({ level_price }) => /\d/.test(String(level_price)))
+/** Whether the server has told what is bought and what all of it costs. */
+export const isPriced = (mch_list: CheckoutMerchant[]): boolean =>
+  mch_list.length > 0 && mch_list.every(({ level_price }) => /\d/.test(String(level_price)))
 
 /** A seller's part of a new preview, with what the shopper had entered and chosen as far as it still holds. */
 export function withInputs(fresh: MerchantPreview, before: CheckoutMerchant[] = []): CheckoutMerchant {
