@@ -50,7 +50,9 @@ export function splitAddress(url: string): { route: string, options: Query } {
 }
 
 /** Runs the page base's hook and then the page's own. A fault in one page must not stop the stack. */
-export function callHook<Name extends keyof Hooks>(page: OpenPage, name: Name, ...args: Parameters<Hooks[Name]>): ReturnType<Hooks[Name]> | undefined {
+export function callHook<Name extends keyof Hooks>(
+  page: OpenPage, name: Name, ...args: Parameters<Hooks[Name]>
+): ReturnType<Hooks[Name]> | undefined {
   const { vm } = page
   if (!vm || !pages.includes(page)) return // a load handler may have led elsewhere
   try { base[name]?.(vm, ...args) } catch (error) { console.error(error) }
@@ -58,7 +60,9 @@ export function callHook<Name extends keyof Hooks>(page: OpenPage, name: Name, .
 }
 
 /** Runs a page's own hook. The home page runs those of its views. */
-export function runHook<Name extends keyof Hooks>(page: Page, name: Name, ...args: Parameters<Hooks[Name]>): ReturnType<Hooks[Name]> | undefined {
+export function runHook<Name extends keyof Hooks>(
+  page: Page, name: Name, ...args: Parameters<Hooks[Name]>
+): ReturnType<Hooks[Name]> | undefined {
   const own = page.$options[name] as ((...args: unknown[]) => ReturnType<Hooks[Name]>) | undefined
   try { return own?.apply(page, args) } catch (error) { console.error(error) }
 }
@@ -128,7 +132,8 @@ async function write(next: Place[]): Promise<void> {
 }
 
 function go(next: Place[]): Promise<void> {
-  const turn = written = Promise.resolve(written).then(() => write(next)).catch(console.warn).then(() => { if (written === turn) written = undefined })
+  const turn = written = Promise.resolve(written).then(() => write(next)).catch(console.warn)
+    .then(() => { if (written === turn) written = undefined })
   return show(next)
 }
 
@@ -168,7 +173,11 @@ interface Layer { close(): void, page?: Page }
 const layers: Layer[] = []
 
 /** While a layer lies over the screen, the back button closes it instead of the page. Returns the release. */
-export function closeOnBack(close: () => void, /** Where it is a part of a page: it counts while that page shows. */ page?: Page): () => void {
+export function closeOnBack(
+  close: () => void,
+  /** Where it is a part of a page: it counts while that page shows. */
+  page?: Page,
+): () => void {
   const layer = { close, page }
   layers.push(layer)
   return () => { if (layers.includes(layer)) layers.splice(layers.indexOf(layer), 1) }
