@@ -67,7 +67,10 @@ async function start(): Promise<void> {
   show()
   await startStack({ load: screen, base: pageBase, home })
   void hideLaunchScreen()
-  void quiet().then(() => import('./styles/numbers.css'))
+  void quiet().then(async () => {
+    await import('./styles/numbers.css')
+    await import('./screens/pages/goods/goods.vue') // what most shoppers open first
+  }).catch(console.warn)
 
   // iOS reports a new state for every system dialog, but the page stays visible behind those.
   document.addEventListener('visibilitychange', () => {

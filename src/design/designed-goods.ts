@@ -1,6 +1,8 @@
+import { leaveGlimpse } from '@/buying/goods/glimpse'
 import { goodsOf } from '@/buying/kinds'
-import type { Link } from '@/core/link'
+import { openLink } from '@/core/link'
 import { fieldsOf, isOff, isOn, placesOf, type Figure, type List } from '@/core/values'
+import type { Page } from '@/platform/page'
 import type { Activity, Countdown, Countdowns, DesignBlock, DesignedGoods, GoodsSettings } from './records'
 
 export type GoodsKind = 'goods' | 'integral' | Activity
@@ -15,8 +17,12 @@ export const shownPlace = ({ list, cat_index }: { list?: List<unknown>, cat_inde
 export const atPlace = <Item>(list: List<Item> | undefined, place: number): Item | undefined =>
   placesOf(list).find(([own]) => own === place)?.[1]
 
-export const linkOf = ({ page_url, goods_id }: DesignedGoods): Link =>
-  ({ url: page_url || (goods_id ? goodsOf('mall').page(goods_id) : '') })
+/** Opens the page of a card. */
+export function openGoods(page: Page, goods: DesignedGoods): void {
+  const url = goods.page_url || (goods.goods_id ? goodsOf('mall').page(goods.goods_id) : '')
+  leaveGlimpse(url, goods)
+  openLink(page, { url })
+}
 
 /** The settings of a goods list; what an operator left out or mistyped becomes a list of two columns without frames. */
 export function readLayout({ list_style, style }: GoodsSettings) {

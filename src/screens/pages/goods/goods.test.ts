@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
 import { shop } from '../../../../demo/shop.ts'
-import { openClient, settled } from '../../../../tests/client'
+import { openClient, settled, soon } from '../../../../tests/client'
+import { holdAnswers } from '../../../../tests/held-shop'
 import { readRecord } from '@/core/address'
 import { logIn } from '@/core/user'
 import { feedback } from '@/platform/feedback'
@@ -60,4 +61,18 @@ test('a goods that is gone says so, sells nothing and leads to the home page', a
   expect(document.querySelector('.picker')).toBeNull()
   feedback.modals[0]!.answer(true)
   await expect.poll(route).toBe('pages/index/index')
+})
+
+test('a tapped card\'s goods shows what the card told until its record has come', async () => {
+  await openClient('/pages/list/list')
+  await soon(() => expect(document.querySelector('.goods .name')).not.toBeNull())
+  const held = holdAnswers('default/goods')
+  const name = document.querySelector('.goods .name')!.textContent!
+  document.querySelector<HTMLElement>('.goods')!.click()
+  await soon(() => expect(route()).toBe('pages/goods/goods'))
+  const screen = () => [...document.querySelectorAll('.screen')].at(-1)!
+  await soon(() => expect(screen().textContent).toContain(name))
+  expect(screen().querySelector('h1')).toBeNull()
+  await held[0]!.answer()
+  await soon(() => expect(screen().querySelector('h1')?.textContent).toBe(name))
 })
