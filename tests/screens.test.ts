@@ -118,7 +118,7 @@ test.each(['', 'lin'])('screens show the same, however the server writes it (%s)
   const tidy = new Map<Route, string>()
   for (const seed of [0, ...seeds]) {
     for (const route of screens) {
-      setDisorder(`${seed} gaps empties figures flags seconds`)
+      setDisorder(`${seed} gaps empties figures flags seconds=.3`)
       place = `${route} (${seed})`
       enter(name)
       const text = await open(route)
