@@ -1,7 +1,7 @@
 import { leaveGlimpse } from '@/buying/goods/glimpse'
 import { goodsOf } from '@/buying/kinds'
 import { openLink } from '@/core/link'
-import { fieldsOf, isOff, isOn, placesOf, type Figure, type List } from '@/core/values'
+import { fieldsOf, isOff, isOn, placesOf, withSign, type Figure, type List } from '@/core/values'
 import type { Page } from '@/platform/page'
 import type { Activity, Countdown, Countdowns, DesignBlock, DesignedGoods, GoodsSettings } from './records'
 
@@ -46,7 +46,7 @@ export function priceLines(kind: GoodsKind, { columns, centred }: Layout, goods:
   if (kind === 'goods' || kind === 'book') return { amount: price_content }
   if (columns > 2) return {}
   if (kind === 'integral') return { amount: integral_content, below: columns ? original_price_content : '' }
-  const listPrice = original_price ? '￥' + original_price : ''
+  const listPrice = original_price ? withSign(original_price) : ''
   return {
     ...kind === 'lottery' ? { amount: '免费' } : { label: price_content, amount: price },
     struck: columns || centred ? '' : listPrice,

@@ -42,7 +42,7 @@ let load: (route: string, options: Query) => Promise<Component>
 let base: PageBase = {}
 let written: Promise<void> | undefined
 
-const place = (url: string): Place => ({ id: Date.now() + Math.random(), url: url.startsWith('/') ? url : '/' + url })
+const place = (url: string): Place => ({ id: Math.random(), url: url.startsWith('/') ? url : '/' + url })
 
 export function splitAddress(url: string): { route: string, options: Query } {
   const [route = '', query = ''] = url.trim().replace(/^\/+/, '').split(/\?(.*)/s)

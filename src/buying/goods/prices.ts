@@ -1,6 +1,6 @@
 import { goodsOf } from '@/buying/kinds'
 import { central } from '@/core/store'
-import { isOn, numberOf, withoutSign, type Figure } from '@/core/values'
+import { isOn, numberOf, withoutSign, withSign, type Figure } from '@/core/values'
 import type { GoodsState } from './host'
 import type { GoodsRecord } from './records'
 
@@ -34,7 +34,6 @@ interface GoodsPrices {
 }
 
 const positive = (value: Figure | undefined): value is Figure => numberOf(value) > 0
-const signed = (price: Figure | undefined): string => '￥' + withoutSign(price)
 
 const paysMemberPrice = ({ min_member_price, mch }: GoodsRecord, { member, memberPrices }: Viewer): boolean =>
   memberPrices && member && positive(min_member_price) && !mch
@@ -45,8 +44,8 @@ export function goodsPrices(goods: GoodsRecord, { kind, reduce_price }: Host, vi
   const { price, min_price, original_price, min_member_price, mch, integral } = goods
   // Points goods write both prices into one text there.
   const lowest = positive(min_price) && currency !== 'points' ? min_price : price
-  const original = positive(original_price) ? { text: signed(original_price), struck: true } : undefined
-  const group = kind === 'group' ? [`${goods.group_num ?? 0}人拼团`, `拼团立省¥${reduce_price ?? 0}`] : []
+  const original = positive(original_price) ? { text: withSign(original_price), struck: true } : undefined
+  const group = kind === 'group' ? [`${goods.group_num ?? 0}人拼团`, `拼团立省¥${withoutSign(reduce_price ?? 0)}`] : []
 
   if (currency === 'steps') return {
     amount: { points: price, unit: viewer.stepUnit }, member: false, group,
@@ -57,8 +56,8 @@ export function goodsPrices(goods: GoodsRecord, { kind, reduce_price }: Host, vi
   const member = paysMemberPrice(goods, viewer)
   const money = member ? min_member_price : lowest
   const missed = positive(min_member_price) && !viewer.member && isOn(goods.is_level ?? 1)
-  const beside = missed && mch && numberOf(price) > numberOf(lowest) ? { text: signed(price) }
-    : missed && !mch && viewer.memberPrices ? { label: '会员价', text: signed(min_member_price) } : original
+  const beside = missed && mch && numberOf(price) > numberOf(lowest) ? { text: withSign(price) }
+    : missed && !mch && viewer.memberPrices ? { label: '会员价', text: withSign(min_member_price) } : original
   return {
     amount: currency === 'points' ? { points: integral, unit: '积分', money: positive(money) ? money : undefined } : { money },
     member: member && isOn(goods.is_level),
