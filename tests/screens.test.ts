@@ -25,19 +25,19 @@ const queries: Partial<Record<Route, Record<string, unknown>>> = {
   'pages/list/list': { cat_id: 1 },
   'pages/address-edit/address-edit': { id: 1 },
   'pages/order/order': { status: -1 },
-  'pages/order-detail/order-detail': { order_id: 20250999 },
-  'pages/express-detail/express-detail': { order_id: 20250998 },
+  'pages/order-detail/order-detail': { id: 20250994 },
+  'pages/express-detail/express-detail': { id: 20250996 },
   'pages/new-order-submit/new-order-submit': { mch_list: [{ mch_id: 0, goods_list: [{ goods_id: 1, num: 1, attr: [] }] }] },
 }
 
-const nonsense = /.{0,30}(undefined|\bnull\b|NaN|\[object \w+\]|Invalid Date).{0,30}/
+const nonsense = /.{0,30}(undefined|\bnull\b|NaN|\[object \w+\]|Invalid Date|￥\s*[￥¥]).{0,30}/
 
 /** What went wrong, and where. */
 let faults: string[] = []
 let place = ''
 const blame = (fault: unknown): void => {
-  const text = fault instanceof Error ? fault.stack?.split('\n').slice(0, 4).join('\n') : String(fault)
-  faults.push(`${place}: ${text}`)
+  const text = fault instanceof Error ? String(fault.stack).split('\n').slice(0, 4).join('\n') : String(fault)
+  if (!faults.some(known => known.endsWith(text))) faults.push(`${place}: ${text}`)
 }
 
 /** Answers that are on their way. */
@@ -94,7 +94,7 @@ function read(node: Node = document.body): string {
 
 async function open(route: Route): Promise<string> {
   Object.assign(feedback, { modals: [], toast: null })
-  central.__currentPage = '/pages/index/index'
+  Object.assign(central, { __currentPage: '/pages/index/index', get_coupon_list: [] })
   void getStoreData()
   await reLaunch({ url: address(`/${route}`, queries[route]) })
   await settle(45)
@@ -122,8 +122,12 @@ test.each(['', 'lin'])('screens show the same, however the server writes it (%s)
       place = `${route} (${seed})`
       enter(name)
       const text = await open(route)
-      if (!seed) tidy.set(route, text)
-      else if (text !== tidy.get(route)) expect.soft(text, place).toBe(tidy.get(route))
+      if (!seed) {
+        expect.soft(text, `${route} may need an entry in the table of queries`).not.toContain('没有加载出来')
+        tidy.set(route, text)
+      } else if (text !== tidy.get(route)) {
+        expect.soft(text, place).toBe(tidy.get(route))
+      }
     }
   }
   expect(faults).toEqual([])
