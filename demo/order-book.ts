@@ -2,6 +2,7 @@ import { picture, time } from './answers.ts'
 import type { HeldCoupon } from './data/coupons.ts'
 import { cover, findGoods, goodsNamed } from './data/goods.ts'
 import { samples, type Sample } from './data/order-samples.ts'
+import { addMoney, addPoints } from './purse.ts'
 import { shoppers, type Shopper } from './shoppers.ts'
 
 /** Where an order stands; the numbers are the tabs of the order list. */
@@ -23,8 +24,12 @@ export interface Address { id: number, name: string, mobile: string, province: s
 export const inOneLine = ({ province, city, district, detail }: Address): string =>
   [...new Set([province, city, district, detail])].join('')
 
+/** What an order came from; each kind has lists of its own. What is won in a game becomes an order of the mall. */
+export type OrderKind = 'mall' | 'group' | 'flash' | 'booking' | 'points'
+
 export interface Order {
   id: number
+  kind: OrderKind
   order_no: string
   shopper: number
   mch_id: number
@@ -74,10 +79,15 @@ export const afterSales: AfterSale[] = []
 
 let last = 20260000
 
-export function placeOrder(shopper: Shopper, order: Omit<Order, 'id' | 'order_no' | 'shopper' | 'state' | 'added' | 'pay_type'>): Order {
+type NewOrder = Omit<Order, 'id' | 'kind' | 'order_no' | 'shopper' | 'state' | 'added' | 'pay_type'> & {
+  /** The mall, if not given. */
+  kind?: OrderKind
+}
+
+export function placeOrder(shopper: Shopper, order: NewOrder): Order {
   const added = new Date()
   const placed: Order = {
-    ...order, id: ++last, order_no: time(added).replace(/\D/g, '') + String(last).slice(-4),
+    kind: 'mall', ...order, id: ++last, order_no: time(added).replace(/\D/g, '') + String(last).slice(-4),
     shopper: shopper.id, state: state.unpaid, pay_type: '', added,
   }
   orders.unshift(placed)
@@ -88,14 +98,14 @@ export function placeOrder(shopper: Shopper, order: Omit<Order, 'id' | 'order_no
   return placed
 }
 
-export const ordersOf = (shopper: Shopper): Order[] => {
-  const own = orders.filter(order => order.shopper === shopper.id)
+export const ordersOf = (shopper: Shopper, kind: OrderKind = 'mall'): Order[] => {
+  const own = orders.filter(order => order.shopper === shopper.id && order.kind === kind)
   own.forEach(moveOn)
   return own
 }
 
-export const findOrder = (shopper: Shopper, id: string | number | undefined): Order | undefined =>
-  ordersOf(shopper).find(order => order.id === Number(id))
+export const findOrder = (shopper: Shopper, id: string | number | undefined, kind?: OrderKind): Order | undefined =>
+  ordersOf(shopper, kind).find(order => order.id === Number(id))
 
 /** The payment service reports a payment, or the balance has paid. */
 export function payOrder(order: Order, pay_type: string): void {
@@ -107,8 +117,8 @@ export function payOrder(order: Order, pay_type: string): void {
 
 export function cancelOrder(order: Order): void {
   const shopper = shoppers.find(({ id }) => id === order.shopper)!
-  if (order.state === state.paid && order.pay_type === 'BALANCE_PAY') shopper.money += order.total
-  shopper.integral += order.integral * 100
+  if (order.state === state.paid && order.pay_type === 'BALANCE_PAY') addMoney(shopper, order.total, '订单退款', order.order_no)
+  addPoints(shopper, order.integral * 100, '订单取消退回', order.order_no)
   if (order.used_coupon) order.used_coupon.used = false
   order.state = state.cancelled
   for (const { goods_id, num } of order.lines) {
@@ -147,7 +157,7 @@ function pastOrder({ days, goods, after_sale, coupon = 0, integral = 0, express_
     lineOf(goodsNamed(slug).id, num, undefined, attr.map(([attr_group_name, attr_name]) => ({ attr_group_name, attr_name }))))
   const goods_price = lines.reduce((sum, { price, num }) => sum + price * num, 0)
   const order: Order = {
-    mch_id: 0, content: '', pay_type: '', ...more, coupon, integral, express_price, goods_price, lines, added,
+    kind: 'mall', mch_id: 0, content: '', pay_type: '', ...more, coupon, integral, express_price, goods_price, lines, added,
     id: 20251000 - index, order_no: time(added).replace(/\D/g, '') + String(1900 - index),
     shopper: 1, total: goods_price + express_price - coupon - integral,
     ...(more.state > state.paid && { sent }),

@@ -10,13 +10,25 @@ import { endpoints as favorites } from './api/favorites.ts'
 import { endpoints as goods } from './api/goods.ts'
 import { endpoints as orders } from './api/orders.ts'
 import { endpoints as store } from './api/store.ts'
+import { endpoints as payments } from './payments.ts'
 import { untidy } from './untidy.ts'
 
 export { drawPoster } from './share-poster.ts'
 export { findUpload } from './uploads.ts'
 
 const endpoints: Endpoints = {
-  ...account, ...addresses, ...cart, ...catalogue, ...checkout, ...coupons, ...design, ...favorites, ...goods, ...orders, ...store,
+  ...account,
+  ...addresses,
+  ...cart,
+  ...catalogue,
+  ...checkout,
+  ...coupons,
+  ...design,
+  ...favorites,
+  ...goods,
+  ...orders,
+  ...payments,
+  ...store,
 }
 
 /** The sample shop: answers like the operator's server. Has the form of `fetch`. */

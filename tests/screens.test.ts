@@ -12,11 +12,16 @@ import { feedback } from '@/platform/feedback'
 import { currentPage, reLaunch } from '@/platform/stack'
 import { routes, type Route } from '@/routes'
 
-/** Opens every screen on the untidy shop. `SEEDS="4 5 6" npx vitest run tests/screens.test.ts` looks for further faults. */
+/**
+ * Opens every screen on the untidy shop. `SEEDS="4 5 6" npx vitest run tests/screens.test.ts` looks for further faults,
+ * `SCREENS=pages/order` opens only those whose route begins so.
+ */
 const seeds = (process.env.SEEDS ?? '1 2 3').split(' ').map(Number)
+const wanted = (process.env.SCREENS ?? '').split(' ')
 
 const files = import.meta.glob('../src/screens/*/**/*.vue')
-const screens = (Object.keys(routes) as Route[]).filter(route => files[`../src/screens/${route}.vue`])
+const screens = (Object.keys(routes) as Route[]).filter(route =>
+  files[`../src/screens/${route}.vue`] && wanted.some(start => route.startsWith(start)))
 
 /** What a screen has to be told; the others open without. */
 const queries: Partial<Record<Route, Record<string, unknown>>> = {

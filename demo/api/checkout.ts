@@ -1,10 +1,11 @@
-import { randomUUID } from 'node:crypto'
 import { forShopper, ok, picture, readList, refuse, type Endpoints } from '../answers.ts'
 import { cartOf, listPrice, readWish, removeFromCart, shownChoices, stockOf, unitPrice, type Wish } from '../cart.ts'
 import { couponRecord, couponsOf, couponStatus, covers, type HeldCoupon } from '../data/coupons.ts'
 import { cover, findGoods, merchants, money } from '../data/goods.ts'
 import { shops } from '../data/shops.ts'
-import { findOrder, lineOf, payOrder, placeOrder, state, type Order } from '../order-book.ts'
+import { findOrder, lineOf, payOrder, placeOrder } from '../order-book.ts'
+import { payOrders } from '../payments.ts'
+import { addPoints } from '../purse.ts'
 import type { Shopper } from '../shoppers.ts'
 import { deliveryAddress } from './addresses.ts'
 
@@ -129,9 +130,6 @@ function complaint(shopper: Shopper, parcel: Parcel): string | undefined {
   if (!parcel.offline_name?.trim() || !parcel.offline_mobile?.trim()) return '请填写自提联系人和联系电话'
 }
 
-/** Payments that have been prepared, by the payment service's id. */
-const prepared = new Map<string, { orders: Order[], pay_type: string }>()
-
 export const endpoints: Endpoints = {
   'order/new-submit-preview': forShopper((shopper, { mch_list, address_id, latitude, longitude }) => {
     const parcels = readList<Parcel>(mch_list)
@@ -170,14 +168,15 @@ export const endpoints: Endpoints = {
       const integral = Number(use_integral) === 1 ? pointsOff(shopper, mch_id, goods_price) : 0
       const express_price = offline === 1 ? 0 : freight(mch_id, goods_price, place)
       if (own) own.used = true
-      shopper.integral -= integral * 100
       removeFromCart(shopper, wanted.flatMap(({ cart_id }) => cart_id ?? []))
-      return placeOrder(shopper, {
+      const order = placeOrder(shopper, {
         mch_id, lines: wanted.map(wish => lineOf(wish.goods_id, wish.num, unitPrice(shopper, wish), shownChoices(wish))),
         goods_price, express_price, coupon, integral, used_coupon: own,
         total: Math.max(0, goods_price + express_price - coupon - integral), content,
         ...(offline === 1 ? { shop_id: shop ? shop.id : 0, contact: { name, mobile } } : { address: place }),
       })
+      addPoints(shopper, -integral * 100, '购物抵扣', order.order_no)
+      return order
     })
     const total = placed.reduce((sum, { total }) => sum + total, 0)
     if (total === 0) for (const order of placed) payOrder(order, 'BALANCE_PAY')
@@ -185,37 +184,9 @@ export const endpoints: Endpoints = {
     return ok({ order_id: ids[0], ...(ids.length > 1 && { order_id_list: ids }), p_price: total && money(total) }, '提交成功')
   }),
 
-  'order/pay-data': forShopper((shopper, { order_id, order_id_list, pay_type = '' }) => {
+  'order/pay-data': forShopper((shopper, { order_id, order_id_list, pay_type }) => {
     const ids: unknown[] = order_id_list ? JSON.parse(order_id_list) : [order_id]
-    const due = ids.map(id => findOrder(shopper, String(id)))
-    if (!due.length || due.includes(undefined)) return refuse('没有找到这个订单')
-    const orders = due as Order[]
-    if (orders.some(order => order.state !== state.unpaid)) return refuse('订单已经付款或取消，请到订单列表查看')
-    const price = orders.reduce((sum, { total }) => sum + total, 0)
-    if (pay_type === 'HUODAO_PAY') {
-      for (const order of orders) payOrder(order, pay_type)
-      return ok()
-    }
-    if (pay_type === 'BALANCE_PAY') {
-      if (shopper.money < price) return refuse('余额不足，请换一种支付方式')
-      shopper.money -= price
-      for (const order of orders) payOrder(order, pay_type)
-      return ok()
-    }
-    const id = randomUUID().replaceAll('-', '')
-    prepared.set(id, { orders, pay_type: pay_type === 'APP_ALI_PAY' ? pay_type : 'WECHAT_PAY' })
-    return ok({
-      price: money(price), timeStamp: String(Math.floor(Date.now() / 1000)), nonceStr: id.slice(0, 16),
-      package: 'prepay_id=' + id, signType: 'MD5', paySign: id,
-    })
+    const orders = ids.map(id => findOrder(shopper, String(id)))
+    return payOrders(shopper, orders.every(order => order !== undefined) ? orders : [], pay_type)
   }),
-
-  /** Stands for the payment service, which tells the shop what has been paid. */
-  'sample/pay': ({ package: order = '', orderInfo = '' }) => {
-    const [, id = ''] = /prepay_id=(\w+)/.exec(order || orderInfo) ?? []
-    const payment = prepared.get(id)
-    if (!payment || payment.orders.some(order => order.state !== state.unpaid)) return refuse('这笔付款已失效，请重新下单')
-    for (const order of payment.orders) payOrder(order, payment.pay_type)
-    return ok()
-  },
 }
