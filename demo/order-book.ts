@@ -1,8 +1,9 @@
 import { picture, time } from './answers.ts'
+import { grantCards, withdrawCards } from './cards.ts'
 import type { HeldCoupon } from './data/coupons.ts'
 import { cover, findGoods, goodsNamed } from './data/goods.ts'
 import { samples, type Sample } from './data/order-samples.ts'
-import { addMoney, addPoints } from './purse.ts'
+import { addMoney, addPoints, note } from './purse.ts'
 import { shoppers, type Shopper } from './shoppers.ts'
 
 /** Where an order stands; the numbers are the tabs of the order list. */
@@ -113,14 +114,28 @@ export function payOrder(order: Order, pay_type: string): void {
   order.state = state.paid
   order.pay_type = pay_type
   order.paid = new Date()
+  grantCards(order)
 }
+
+/** The shopper has got all of an order: the points that came with its goods are due. */
+export function completeOrder(order: Order): void {
+  order.state = state.received
+  addPoints(shoppers.find(({ id }) => id === order.shopper)!, pointsWith(order), '购物赠送', order.order_no)
+}
+
+/** A point for ten yuan, on the shop's own goods. */
+const pointsWith = ({ mch_id, lines }: Pick<Order, 'mch_id' | 'lines'>): number =>
+  mch_id === 0 ? lines.reduce((sum, { price, num }) => sum + Math.floor(price * num / 10), 0) : 0
 
 export function cancelOrder(order: Order): void {
   const shopper = shoppers.find(({ id }) => id === order.shopper)!
-  if (order.state === state.paid && order.pay_type === 'BALANCE_PAY') addMoney(shopper, order.total, '订单退款', order.order_no)
+  if (order.state === state.paid && order.pay_type === 'BALANCE_PAY') {
+    addMoney(shopper, order.total, '订单退款', order.order_no, { refund_no: 'T' + order.order_no })
+  }
   addPoints(shopper, order.integral * 100, '订单取消退回', order.order_no)
   if (order.used_coupon) order.used_coupon.used = false
   order.state = state.cancelled
+  withdrawCards(order.id)
   for (const { goods_id, num } of order.lines) {
     const goods = findGoods(goods_id)
     if (goods) { goods.num += num; goods.sales -= num }
@@ -164,6 +179,12 @@ function pastOrder({ days, goods, after_sale, coupon = 0, integral = 0, express_
   }
   const { price, num } = lines[0]!
   if (after_sale) afterSales.push({ id: 300 + index, order, line: 0, price: price * num, is_agree: 0, is_user_send: 0, ...after_sale })
+  const past = (purse: 'money' | 'integral', amount: number, title: string, added: Date) => {
+    if (amount) note(purse, { shopper: 1, amount, title, about: order.order_no, added })
+  }
+  if (order.pay_type === 'BALANCE_PAY') past('money', -order.total, '购买商品', added)
+  past('integral', -integral * 100, '购物抵扣', added)
+  if (order.state === state.received) past('integral', pointsWith(order), '购物赠送', new Date(sent.getTime() + day))
   return order
 }
 orders.push(...samples.map(pastOrder))

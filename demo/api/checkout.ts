@@ -1,4 +1,5 @@
 import { forShopper, ok, picture, readList, refuse, type Endpoints } from '../answers.ts'
+import { cardWith } from '../cards.ts'
 import { cartOf, listPrice, readWish, removeFromCart, shownChoices, stockOf, unitPrice, type Wish } from '../cart.ts'
 import { couponRecord, couponsOf, couponStatus, covers, type HeldCoupon } from '../data/coupons.ts'
 import { cover, findGoods, merchants, money } from '../data/goods.ts'
@@ -70,8 +71,6 @@ const deliveryForm = {
   ],
 }
 
-const cards: Record<string, string> = { coffee: '半日茶咖手冲体验课一次，到店出示即可', kettle: '手冲入门小课堂一次，愚园路店每周六开课' }
-
 const distance = (latitude: string, longitude: string, shop: typeof shops[number]): number =>
   Math.hypot((Number(latitude) - Number(shop.latitude)) * 111, (Number(longitude) - Number(shop.longitude)) * 95)
 
@@ -137,9 +136,9 @@ export const endpoints: Endpoints = {
     if (!parcels.length || missing) return refuse(missing ?? '请先选择商品')
     const place = deliveryAddress(shopper, address_id) ?? deliveryAddress(shopper, '')
     const list = parcels.map(parcel => preview(shopper, parcel, place, pickupStores(latitude, longitude)))
-    const granted = list.flatMap(({ goods_list }) => goods_list).flatMap(({ goods_id, goods_pic }) => {
-      const content = cards[findGoods(goods_id)!.slug]
-      return content ? [{ pic_url: goods_pic, content }] : []
+    const granted = list.flatMap(({ goods_list }) => goods_list).flatMap(({ goods_id }) => {
+      const card = cardWith(goods_id)
+      return card ? [{ pic_url: card.card_pic_url, content: card.card_content }] : []
     })
     return ok({
       mch_list: list, address: place ?? null, pay_type_list: offered(parcels), goods_card_list: granted,

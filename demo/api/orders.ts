@@ -1,7 +1,7 @@
 import { forShopper, ok, pageOf, picture, refuse, time, type Endpoints } from '../answers.ts'
 import { merchants, money } from '../data/goods.ts'
 import { shops } from '../data/shops.ts'
-import { afterSales, cancelOrder, findOrder, inOneLine, ordersOf, state, type AfterSale, type Order } from '../order-book.ts'
+import { afterSales, cancelOrder, completeOrder, findOrder, inOneLine, ordersOf, state, type AfterSale, type Order } from '../order-book.ts'
 import { qrCode } from '../qr-code.ts'
 import type { Shopper } from '../shoppers.ts'
 import { store } from './store.ts'
@@ -114,7 +114,7 @@ export const endpoints: Endpoints = {
   'order/confirm': forShopper((shopper, { order_id }) => {
     const order = findOrder(shopper, order_id)
     if (order?.state !== state.sent) return refuse('这个订单现在不能确认收货')
-    order.state = state.received
+    completeOrder(order)
     return ok(null, '确认收货成功')
   }),
   'order/get-qrcode': forShopper((shopper, { order_no }) => {
