@@ -25,6 +25,7 @@ const shopper = (id: number, more: Partial<Shopper>): Shopper => ({
 export const shoppers: Shopper[] = [
   shopper(1, { username: 'lin', phone: '13800000001', nickname: '林小满', money: 888.6, integral: 3260, binding: '13800000001', level: 1 }),
   shopper(2, { username: 'new', phone: '13800000002', nickname: '新朋友' }),
+  shopper(3, { username: 'gao', phone: '13816620417', nickname: '高远山', avatar_url: '/web/pictures/people/9.webp', binding: '13816620417' }),
 ]
 
 const sessions = new Map<string, Shopper>()

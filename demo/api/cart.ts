@@ -1,6 +1,7 @@
 import { forShopper, ok, readList, refuse, type Endpoints } from '../answers.ts'
 import { cartOf, findInCart, putIntoCart, readWish, removeFromCart, shownChoices, stockOf, unitPrice, type CartLine } from '../cart.ts'
-import { cover, findGoods, merchants, money } from '../data/goods.ts'
+import { cover, findGoods, money } from '../data/goods.ts'
+import { merchants } from '../data/merchants.ts'
 import type { Shopper } from '../shoppers.ts'
 
 const item = (shopper: Shopper, line: CartLine) => {

@@ -2,7 +2,8 @@ import { forShopper, ok, picture, readList, refuse, type Endpoints } from '../an
 import { cardWith } from '../cards.ts'
 import { cartOf, listPrice, readWish, removeFromCart, shownChoices, stockOf, unitPrice, type Wish } from '../cart.ts'
 import { couponRecord, couponsOf, couponStatus, covers, type HeldCoupon } from '../data/coupons.ts'
-import { cover, findGoods, merchants, money } from '../data/goods.ts'
+import { cover, findGoods, money } from '../data/goods.ts'
+import { findMerchant } from '../data/merchants.ts'
 import { shops } from '../data/shops.ts'
 import { findOrder, lineOf, payOrder, placeOrder } from '../order-book.ts'
 import { payOrders } from '../payments.ts'
@@ -89,7 +90,7 @@ function preview(shopper: Shopper, parcel: Parcel, place: Place, stores: ReturnT
   const amount = sum(wanted, pays)
   const shipping = freight(mch_id, amount, place)
   return {
-    mch_id, name: merchants.find(({ id }) => id === mch_id)?.name ?? '平台自营',
+    mch_id, name: findMerchant(mch_id)?.name ?? '平台自营',
     goods_list: wanted.map(wish => {
       const goods = findGoods(wish.goods_id)!
       return {

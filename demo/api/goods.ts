@@ -2,18 +2,18 @@ import { ok, pageOf, refuse, type Endpoints } from '../answers.ts'
 import { priceOf } from '../data/catalogue.ts'
 import { commentsOn } from '../data/goods-comments.ts'
 import { findVariant, goodsDetails, memberPrice } from '../data/goods-details.ts'
-import { cover, findGoods, goods, merchants, money, type Goods } from '../data/goods.ts'
+import { cover, findGoods, goods, money, type Goods } from '../data/goods.ts'
+import { findMerchant, goodsFrom, soldBy } from '../data/merchants.ts'
 import { isFavorite } from '../favorites.ts'
 import { shopperOf } from '../shoppers.ts'
 
 const gone = refuse('商品不存在或已下架')
 
 function merchantOf({ mch_id }: Goods) {
-  const merchant = merchants.find(({ id }) => id === mch_id)
-  const own = goods.filter(item => item.mch_id === mch_id)
+  const merchant = findMerchant(mch_id)
   if (!merchant) return null
   const { id, name, logo } = merchant
-  return { id, name, logo, goods_num: own.length, sale_num: own.reduce((sum, { sales }) => sum + sales, 0) }
+  return { id, name, logo, goods_num: goodsFrom(merchant).length, sale_num: soldBy(merchant) }
 }
 
 /** Other goods, those of the same category first. */

@@ -1,5 +1,6 @@
 import { forShopper, ok, pageOf, picture, refuse, time, type Endpoints } from '../answers.ts'
-import { merchants, money } from '../data/goods.ts'
+import { money } from '../data/goods.ts'
+import { findMerchant } from '../data/merchants.ts'
 import { shops } from '../data/shops.ts'
 import { afterSales, cancelOrder, completeOrder, findOrder, inOneLine, ordersOf, state, type AfterSale, type Order } from '../order-book.ts'
 import { qrCode } from '../qr-code.ts'
@@ -9,7 +10,7 @@ import { store } from './store.ts'
 const day = 24 * 3_600_000
 
 const onDelivery = (order: Order): boolean => order.pay_type === 'HUODAO_PAY'
-const seller = ({ mch_id }: Order) => merchants.find(({ id }) => id === mch_id)?.name ?? store.name
+const seller = ({ mch_id }: Order) => findMerchant(mch_id)?.name ?? store.name
 const parcel = (order: Order) => order.sent && order.address
   ? { express: '顺丰速运', express_no: 'SF' + String(order.id * 7919).padStart(13, '1') }
   : { express: '', express_no: '' }

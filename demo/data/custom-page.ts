@@ -1,8 +1,9 @@
 import { picture } from '../answers.ts'
 import type { Shopper } from '../shoppers.ts'
 import { blockDesign, categoryBlock, designed, goodsBlock, inMall, timeList, type Block } from './designed-blocks.ts'
-import { categories, cover, goods, goodsNamed, merchants, money, type Goods } from './goods.ts'
+import { categories, goods, goodsNamed, money, type Goods } from './goods.ts'
 import { cards, couponTiles, evenly, icon, list, modules, poster, wordsOn } from './home-design.ts'
+import { merchants, shopRow } from './merchants.ts'
 
 /** The pages that the operator designed beside the home page. */
 
@@ -30,20 +31,12 @@ const forPoints = (label: string) => designed(named('pencils', 'soap'), pointsPa
   ({ integral_content: Math.round(price * 20) + '积分', original_price_content: `${label}￥${money(price)}` }))
 const reduced = (share: number, price_content: string) => ({ price }: Goods) => ({ price: money(Math.round(price * share)), price_content })
 
-const shopsWithGoods = merchants.map(shop => {
-  const own = goods.filter(({ mch_id }) => mch_id === shop.id)
-  return {
-    ...shop, goods_count: own.length, sell_goods_count: own.reduce((sum, { sales }) => sum + sales, 0),
-    goods_list: own.map(item => ({ page_url: inMall(item), cover_pic: cover(item), price: money(item.price) })),
-  }
-})
-
 const gifts = () => blockDesign('送礼不费心', [
   banner('giving', list(24), 360),
   goodsBlock('miaosha', designed(named('candle', 'perfume', 'lipstick'), flashPage, reduced(0.7, '秒杀价')), { list_style: 1, style: 0 }),
   categoryBlock({ cat_position: 0, cat_style: 0 }, evenly),
   goodsBlock('integral', forPoints(''), { ...couponTiles(), is_coupon: 1, is_goods: 1 }),
-  { type: 'mch', param: { is_goods: 1, price: 1, list: shopsWithGoods } },
+  { type: 'mch', param: { is_goods: 1, price: 1, list: merchants.map(shopRow) } },
   shortcuts,
 ])
 
@@ -102,7 +95,7 @@ const deskWeek = (shopper?: Shopper) => {
       { name: '茶与咖啡', goods_list: [story('在家手冲咖啡，先买哪一样', 'story-1', '1.8万')] },
       { name: '器物', goods_list: [] },
     ] } },
-    { type: 'mch', param: { is_goods: 0, list: merchants } },
+    { type: 'mch', param: { is_goods: 0, list: merchants.map(shopRow) } },
     categoryBlock({ cat_position: 0, cat_style: 1, cat_index: 5 }),
     shortcuts,
     // A newer server may send what this client doesn't know, and operators leave blocks unfinished.

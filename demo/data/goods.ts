@@ -103,11 +103,3 @@ export const goodsNamed = (slug: string): Goods => goods.find(item => item.slug 
 export const cover = ({ slug }: Goods): string => picture(`goods/${slug}-1.webp`)
 
 export const money = (amount: number): string => amount.toFixed(2)
-
-/** Merchants that sell in the shop. */
-export const merchants = [
-  { id: 1, name: '山野果园', logo: picture('people/4.webp'), brief: '自家果园，现摘现发' },
-  { id: 2, name: '半日茶咖', logo: picture('people/7.webp'), brief: '一杯好茶，半日清闲' },
-  { id: 3, name: '听风数码', logo: picture('people/12.webp'), brief: '好声音，不用大声' },
-  { id: 4, name: '远行杂货', logo: picture('people/8.webp'), brief: '出门要带的，都在这里' },
-]

@@ -2,7 +2,8 @@ import { picture } from '../answers.ts'
 import type { Shopper } from '../shoppers.ts'
 import { coupons, couponsOf, couponStatus } from './coupons.ts'
 import { inMall, ofCategory } from './designed-blocks.ts'
-import { categories, cover, goods, goodsNamed, merchants, money, type Goods } from './goods.ts'
+import { categories, cover, goods, goodsNamed, money, type Goods } from './goods.ts'
+import { merchants } from './merchants.ts'
 
 /** The home page as the shop's operator designed it. */
 
@@ -110,7 +111,7 @@ export const homeDesign = (shopper?: Shopper) => ({
     id: item.id, pic: cover(item), name: item.name, price: money(Math.round(item.price * 0.8)), sale_num: Math.round(item.sales / 9),
   })) },
   yuyue: bookings,
-  mch_list: merchants,
+  mch_list: merchants.map(({ id, name, logo }) => ({ id, name, logo })),
   cat_goods_cols: 2,
   cat_list: categories.map(({ id, name, icon }) => ({ id, name, pic_url: icon, goods_list: cards(evenly(ofCategory(id))) })),
   act_modal_list: [{ page_id: -1, status: 0, show: 1, list: [{
