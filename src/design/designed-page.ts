@@ -1,8 +1,8 @@
 import { address } from '@/core/address'
 import { getConfig, getStoreData } from '@/core/config'
-import type { ShareCoupon } from '@/core/share'
+import { receiveCoupon } from '@/core/receive-coupon'
 import { after, countdown, every, timeLeft } from '@/core/timers'
-import { fieldsOf, isOn, listOf, type Figure, type List } from '@/core/values'
+import { fieldsOf, isOn, listOf, type Figure } from '@/core/values'
 import type { Fields } from '@/platform/http'
 import type { Query, ShareRecord } from '@/platform/page'
 import { storage } from '@/platform/storage'
@@ -30,8 +30,6 @@ export const designState = () => ({
   play: -1 as Figure,
   full_screen: false,
   buy: false as PurchaseBubble | false,
-  /** A coupon is on its way; further taps wait for it. */
-  receiving: false,
   /** Names the purchase that the ticker showed last. */
   msgHistory: '',
   stopTicker: stopped,
@@ -200,25 +198,12 @@ export const designMethods: DesignMethods & Pick<BlockHost,
   },
 
   receive(coupon_id) {
-    if (this.receiving) return
-    this.receiving = true
-    this.showLoading({ mask: true })
-    this.request<{ list?: List<ShareCoupon> }>({
-      url: this.api.coupon.receive,
-      data: { id: coupon_id },
-      complete: () => {
-        this.receiving = false
-        this.hideLoading()
-      },
-      success: ({ code, msg, data }) => {
-        if (code !== 0) return this.showToast({ title: msg })
-        this.central.get_coupon_list = listOf(data.list)
-        const blocks = (this.template ?? []).map(({ type, param }) => type === 'integral' ? param : null)
-        const settings = [this.design.update_list?.coupon, ...blocks]
-        for (const tile of settings.flatMap(param => listOf(param?.coupon_list))) {
-          if (Number(tile.id) === Number(coupon_id)) Object.assign(tile, { is_receive: 1, receive_content: '已领取' })
-        }
-      },
+    receiveCoupon(this, coupon_id, () => {
+      const blocks = (this.template ?? []).map(({ type, param }) => type === 'integral' ? param : null)
+      const settings = [this.design.update_list?.coupon, ...blocks]
+      for (const tile of settings.flatMap(param => listOf(param?.coupon_list))) {
+        if (Number(tile.id) === Number(coupon_id)) Object.assign(tile, { is_receive: 1, receive_content: '已领取' })
+      }
     })
   },
 
