@@ -2,6 +2,7 @@ import { priceOf } from './data/catalogue.ts'
 import { findGoods } from './data/goods.ts'
 import { photograph, sans } from './photograph.ts'
 import { qrCode } from './qr-code.ts'
+import { shoppers, type Shopper } from './shoppers.ts'
 
 interface SharePoster {
   /** Below `pictures/`, without its ending. */
@@ -39,8 +40,23 @@ function drawSharePoster({ photo, title, price, page }: SharePoster): string {
 <text x="602" y="1036" fill="#85858f" font-size="22" text-anchor="middle">扫码看看</text></svg>`
 }
 
-/** The poster named "goods-3-1": goods 3, shared by shopper 1. */
+/** With what a distributor brings others to the shop. */
+function drawInvitation({ id, nickname }: Shopper): string {
+  const line = (text: string, y: number, more: string) => `<text x="375" y="${y}" text-anchor="middle" ${more}>${safe(text)}</text>`
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="1130" viewBox="0 0 750 1130" font-family="${sans}">
+<rect width="750" height="1130" fill="#f5f0e8"/>
+<image href="${photograph('scenes/shop-1')}" width="750" height="500" preserveAspectRatio="xMidYMid slice"/>
+<rect x="60" y="420" width="630" height="650" rx="32" fill="#fff"/>
+${line(nickname, 506, 'fill="#2a2a30" font-size="38" font-weight="700"')}
+${line('邀请你来 Tessamo 生活馆逛逛', 560, 'fill="#5f5f6a" font-size="28"')}
+<image href="${qrCode('/pages/index/index?scene=' + encodeURIComponent('uid:' + id))}" x="200" y="596" width="350" height="350"/>
+${line('长按或扫码进入商城', 1000, 'fill="#6e6e79" font-size="26"')}</svg>`
+}
+
+/** The poster named "goods-3-1": goods 3, shared by shopper 1; "share-1" is that shopper's invitation. */
 export function drawPoster(name: string): string | undefined {
+  const inviting = shoppers.find(({ id }) => name === 'share-' + id)
+  if (inviting) return drawInvitation(inviting)
   const [, id, sharer] = /^goods-(\d+)-(\d+)$/.exec(name) ?? []
   const goods = findGoods(id)
   return goods && drawSharePoster({

@@ -9,6 +9,7 @@ import { endpoints as design } from './api/design.ts'
 import { endpoints as favorites } from './api/favorites.ts'
 import { endpoints as goods } from './api/goods.ts'
 import { endpoints as orders } from './api/orders.ts'
+import { endpoints as share } from './api/share.ts'
 import { endpoints as store } from './api/store.ts'
 import { endpoints as payments } from './payments.ts'
 import { untidy } from './untidy.ts'
@@ -28,6 +29,7 @@ const endpoints: Endpoints = {
   ...goods,
   ...orders,
   ...payments,
+  ...share,
   ...store,
 }
 

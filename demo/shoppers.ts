@@ -12,20 +12,31 @@ export interface Shopper {
   integral: number
   openid: string
   binding: string
+  /** 1: a distributor, 2: the shop looks at the application. */
   is_distributor: number
+  applied?: Date
+  /** Who brought the shopper; 0 is nobody. */
+  parent: number
+  joined: Date
   /** The member level; -1 is none. */
   level: number
 }
 
 const shopper = (id: number, more: Partial<Shopper>): Shopper => ({
   id, username: '', phone: '', password: '123456', nickname: '', avatar_url: `/web/pictures/people/${id % 12 || 12}.webp`,
-  money: 0, integral: 0, openid: 'wx-' + id, binding: '', is_distributor: 0, level: -1, ...more,
+  money: 0, integral: 0, openid: 'wx-' + id, binding: '', is_distributor: 0, parent: 0, joined: new Date(), level: -1, ...more,
 })
 
 export const shoppers: Shopper[] = [
-  shopper(1, { username: 'lin', phone: '13800000001', nickname: '林小满', money: 888.6, integral: 3260, binding: '13800000001', level: 1 }),
+  shopper(1, {
+    username: 'lin', phone: '13800000001', nickname: '林小满', binding: '13800000001',
+    money: 888.6, integral: 3260, level: 1, is_distributor: 1, parent: 3,
+  }),
   shopper(2, { username: 'new', phone: '13800000002', nickname: '新朋友' }),
-  shopper(3, { username: 'gao', phone: '13816620417', nickname: '高远山', avatar_url: '/web/pictures/people/9.webp', binding: '13816620417' }),
+  shopper(3, {
+    username: 'gao', phone: '13816620417', nickname: '高远山', binding: '13816620417', avatar_url: '/web/pictures/people/9.webp',
+    is_distributor: 1,
+  }),
 ]
 
 const sessions = new Map<string, Shopper>()
@@ -46,9 +57,10 @@ export function openSession(user: Shopper) {
   const access_token = randomUUID().replaceAll('-', '')
   sessions.set(access_token, user)
   const { id, nickname, avatar_url, money, integral, openid, binding, is_distributor, level } = user
+  const parent = shoppers.find(({ id }) => id === user.parent)?.nickname ?? ''
   return {
     id, access_token, nickname, avatar_url, money: money.toFixed(2), integral, openid, binding,
-    parent: 0, is_distributor, level, g_id: 'gh_tessamo',
+    parent, ref_code: String(810_000 + id), is_distributor, level, g_id: 'gh_tessamo',
   }
 }
 

@@ -45,6 +45,8 @@ const posters: Record<string, Poster> = {
   breakfast: { width: 450, height: 180, photo: 'scenes/story-2', frame: [600, -170, -90], proportion: 1.5, margin: [8, 24, 10, 10], title: ['十分钟早餐'], text: '一口锅就够了', at: [28, 78], size: 32, ink: '#fff', shade: true },
   bath: { width: 750, height: 280, photo: 'scenes/bath', frame: [702, 0, -40], margin: [10, 24, 10, 24], kicker: '浴室焕新', title: ['三条毛巾', '一周好心情'], text: '长绒棉第二套半价', at: [44, 112], size: 36, ink: '#28444b' },
   welcome: { width: 600, height: 700, photo: 'scenes/gift', frame: [1720, -850, 0], margin: [1, 1, 1, 1], kicker: '新朋友见面礼', title: ['30 元红包'], text: '今天领，七天内都能用', button: '立即领取', buttonAt: [175, 588], buttonInk: '#e0433c', at: [52, 168], size: 72, ink: '#fff' },
+  'share-join': { width: 750, height: 320, photo: 'scenes/gift', frame: [750, 0, -34], kicker: '喜欢，就告诉朋友', title: ['好物一起用', '佣金归你'], at: [52, 138], size: 48, ink: '#fff' },
+  'share-wait': { width: 750, height: 200, photo: 'scenes/tea-time', frame: [750, 0, -96], kicker: '申请已收到', title: ['先喝杯茶'], at: [52, 118], size: 44, ink: '#2f3b2d' },
   'advert-1': { ...advert, photo: 'scenes/kitchen', title: ['好好吃饭'], text: '满199减30' },
   'advert-2': { ...advert, photo: 'scenes/shop-3', frame: [500, 0, -74], proportion: 1.5, title: ['把家慢慢布置'], text: '家具免费安装' },
   'advert-3': { ...advert, photo: 'scenes/living', title: ['软一点的周末'], text: '第二件半价' },

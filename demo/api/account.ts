@@ -1,5 +1,6 @@
 import { randomInt } from 'node:crypto'
 import { forShopper, ok, picture, refuse, type Endpoints } from '../answers.ts'
+import { shareSetting } from '../data/distribution.ts'
 import { ordersOf, state } from '../order-book.ts'
 import { addShopper, closeSession, findShopper, openSession, type Shopper } from '../shoppers.ts'
 
@@ -64,7 +65,7 @@ const centre = (shopper: Shopper) => {
     setting: { is_order: 1, is_rent: 0 },
     style: { top: 0, menu: 1 },
     menus,
-    share_setting: { level: 2, share_condition: 0 },
+    share_setting: shareSetting,
     permission_list: ['integralmall', 'coupon', 'share'],
     copyright: { text: 'Tessamo 生活馆 · 用心过日子', icon: '' },
     user_center_bg: picture('ui/user/center_bg.svg'),
@@ -106,10 +107,6 @@ export const endpoints: Endpoints = {
   'user/un-binding-wechat': forShopper(() => ok()),
   'user/check-bind': forShopper(() => ok({ is_bind: 2, app: { title: 'Tessamo 生活馆', app_logo: picture('logo.webp') } })),
   'user/web-login': forShopper((_, { token }) => token ? ok(null, '登录成功') : refuse('二维码已失效，请刷新后重新扫描')),
-  'share/join': forShopper(shopper => {
-    shopper.is_distributor = 2
-    return ok(null, '申请已提交')
-  }),
   'default/update-app': () =>
     ok({ update_version: '1.0.11', in_audit: '', wgt_url: '', ios_pkg_url: '', android_pkg_url: '', content: '' }),
 }

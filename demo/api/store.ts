@@ -1,4 +1,5 @@
 import { forShopper, ok, picture, refuse, type Endpoints } from '../answers.ts'
+import { shareSetting } from '../data/distribution.ts'
 import { pictureTable } from '../picture-table.ts'
 import { keepUpload } from '../uploads.ts'
 
@@ -35,11 +36,12 @@ export const endpoints: Endpoints = {
   // `&cat_style=5` chooses another look for the category page, until the shop restarts.
   'default/store': ({ cat_style }) => ok({
     store: Object.assign(store, cat_style && { cat_style: Number(cat_style) }),
-    share_setting: { level: 2, share_condition: 0 },
+    share_setting: shareSetting,
     wxapp_img: pictureTable,
     wx_bar_title: [
       { url: 'pages/user/user', title: '我的' }, { url: 'pages/cart/cart', title: '购物车' },
       { url: 'pages/cat/cat', title: '分类' }, { url: 'pages/favorite/favorite', title: '我的收藏' },
+      { url: 'pages/share/index', title: '分销中心' },
     ],
     wechat_mp_config: { g_id: 'gh_tessamo' },
     update_config: { in_audit: '' },
@@ -54,7 +56,6 @@ export const endpoints: Endpoints = {
   }),
   'default/navigation-bar-color': () => ok({ frontColor: '#000000', backgroundColor: '#ffffff', bottomBackgroundColor: '#ffffff' }),
   'default/upload-image': (_, [file]) => file?.type.startsWith('image/') ? ok({ url: keepUpload(file) }) : refuse('请选择图片'),
-  'share/bind-parent': forShopper((_, { parent_id }) => ok(Number(parent_id))),
   'coupon/share-send': forShopper(() => ok({
     list: [{ sub_price: '10', min_price: '99', desc: '分享有礼，全场通用，7 天内有效', url: '/pages/list/list', type: 1 }],
   })),
