@@ -98,7 +98,8 @@ export function monthsOf(shopper: Shopper): Month[] {
 /** The months with one entry above them for all of them, whose year is 0. */
 export function withSum(months: Month[]): Month[] {
   const all = (field: 'num' | 'price' | 'amount') => sum(months.map(month => month[field]))
-  return months.length ? [{ year: 0, month: 0, num: all('num'), price: all('price'), amount: all('amount'), settled: false }, ...months] : []
+  if (!months.length) return []
+  return [{ year: 0, month: 0, num: all('num'), price: all('price'), amount: all('amount'), settled: false }, ...months]
 }
 
 interface Amount { amount: number, settled: boolean }

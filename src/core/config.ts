@@ -1,10 +1,10 @@
 import { httpRequest } from '@/platform/http'
 import { storage, type Stored } from '@/platform/storage'
 import { api } from './api'
-import type { StoreConfig } from './records'
+import type { ShareSetting, StoreConfig } from './records'
 import { version } from '@/platform/site'
 import { central } from './store'
-import { listOf } from './values'
+import { fieldsOf, listOf } from './values'
 
 let waiting: ((config: StoreConfig) => void)[] = []
 
@@ -15,18 +15,24 @@ export function getConfig(callback: (config: StoreConfig) => void): void {
   else waiting.push(callback)
 }
 
+/** The rules of distribution come with several answers. What one of them leaves out stays as it was. */
+export function setShareSetting(setting: ShareSetting | null | undefined): void {
+  storage.set('SHARE_SETTING', { ...storage.get('SHARE_SETTING') || {}, ...fieldsOf(setting ?? {}) })
+  central.share_setting = storage.get('SHARE_SETTING') || null
+}
+
 /** Brings the central state in line with what is stored. */
 export function showStored(): void {
   const config = storage.get('STORE_CONFIG')
   if (config) Object.assign(central, {
     store: config.store ?? null,
-    share_setting: config.share_setting ?? null,
     __wxapp_img: config.wxapp_img ?? null,
     __wechat_mp_config: config.wechat_mp_config ?? null,
     permission_list: listOf(config.permission_list),
     titles: listOf(config.wx_bar_title),
     __in_audit: config.update_config?.in_audit === version,
   })
+  central.share_setting = storage.get('SHARE_SETTING') || null
   central._navbar = { navs: listOf((storage.get('_navbar') || {}).navs) }
   central._navigation_bar_color = storage.get('NAVIGATION_BAR_COLOR') || null
   central.__user_info = storage.get('USER_INFO') || null
@@ -48,7 +54,7 @@ const ask = <Data>(url: string, store: (data: Data) => void) => new Promise<void
 export async function getStoreData(): Promise<boolean> {
   const answers = await Promise.allSettled([
     ask(api.default.store, (config: StoreConfig) => {
-      storage.set('SHARE_SETTING', config.share_setting)
+      setShareSetting(config.share_setting)
       storage.set('STORE_CONFIG', config)
       showStored()
       const callbacks = waiting

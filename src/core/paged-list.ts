@@ -18,27 +18,28 @@ export interface PagedList<Item> {
 
 export const pagedList = <Item>(): PagedList<Item> => ({ items: [], page: 0, loading: false, ended: false, run: 0 })
 
-interface Paging<Item, Data> {
-  request(page: number): RequestOptions<Data>
-  items(data: Data): List<Item> | undefined
+interface Paging<Item, Data, Beside = unknown> {
+  request(page: number): RequestOptions<Data, Beside>
+  /** Some answers carry the list beside their data. */
+  items(data: Data, beside: Partial<Beside>): List<Item> | undefined
   /** Whether this answer is the last one; without it an empty page ends the list. */
   last?(data: Data, page: number): boolean
 }
 
 /** Asks for the next page, unless one is on its way or the list has ended. */
-export function loadMore<Item, Data>(asker: Asker, list: PagedList<Item>, paging: Paging<Item, Data>): void {
+export function loadMore<Item, Data, Beside = unknown>(asker: Asker, list: PagedList<Item>, paging: Paging<Item, Data, Beside>): void {
   if (list.loading || list.ended) return
   const { run, page } = { run: list.run, page: list.page + 1 }
   const current = () => list.run === run
   const options = paging.request(page)
   list.loading = true
   list.retry = undefined
-  request<Data>(asker, {
+  request<Data, Beside>(asker, {
     ...options,
     success: answer => {
       if (!current()) return
       if (answer.code === 0) {
-        const more = listOf(paging.items(answer.data))
+        const more = listOf(paging.items(answer.data, answer))
         list.items = page === 1 ? more : [...list.items, ...more]
         list.page = page
         list.ended = more.length === 0 || (paging.last?.(answer.data, page) ?? false)
@@ -56,7 +57,9 @@ export function loadMore<Item, Data>(asker: Asker, list: PagedList<Item>, paging
 }
 
 /** Starts again at the first page. What is shown stays until the answer comes, unless it is to be cleared. */
-export function reload<Item, Data>(asker: Asker, list: PagedList<Item>, paging: Paging<Item, Data>, { clear = true } = {}): void {
+export function reload<Item, Data, Beside = unknown>(
+  asker: Asker, list: PagedList<Item>, paging: Paging<Item, Data, Beside>, { clear = true } = {},
+): void {
   Object.assign(list, { page: 0, loading: false, ended: false, run: list.run + 1 })
   if (clear) list.items = []
   loadMore(asker, list, paging)

@@ -36,7 +36,26 @@ export interface StoreRecord {
 
 export interface QuickMap { status?: Flag, icon?: string, /** "latitude,longitude" */ lal?: string, address?: string }
 
-export interface ShareSetting { level?: Figure, share_condition?: Figure }
+/** The rules of distribution. */
+export interface ShareSetting {
+  /** How many tiers there are, 0 without distribution; 4 hides the team. */
+  level?: Figure
+  /** How shoppers apply. 0: with a tap, then the shop looks at it; 1: with a form; 2: with a tap, and that is all. */
+  share_condition?: Figure
+  /** The tiers' names. */
+  first_name?: string
+  second_name?: string
+  third_name?: string
+  /** The least that can be withdrawn. */
+  min_money?: Figure
+  /** What distributors should know. */
+  content?: string
+  /** What they agree to. */
+  agree?: string
+  /** Pictures above the application, and above its confirmation. */
+  pic_url_1?: string
+  pic_url_2?: string
+}
 
 /** Picture addresses by area and name, in some areas with a page name between. */
 export interface PictureTable { [name: string]: PictureTable | string | null | undefined }
@@ -76,8 +95,10 @@ export interface User {
   avatar_url?: string
   /** The bound phone number, empty where there is none. */
   binding?: string
-  /** Whoever brought the shopper; the server's form differs. */
+  /** The name of whoever brought the shopper. */
   parent?: unknown
+  /** With it the shopper brings others. */
+  ref_code?: Figure
   money?: Figure
   integral?: Figure
   /** The member level; -1 is none. */
