@@ -73,6 +73,13 @@ export interface AfterSale {
   status: 0 | 1 | 2 | 3
   is_agree: 0 | 1
   is_user_send: 0 | 1
+  /** What the shopper says and shows. */
+  desc: string
+  pictures: string[]
+  /** The parcel in which the goods go back. */
+  parcel?: { express: string, express_no: string }
+  /** Since when it stands as it does. */
+  since: Date
 }
 
 export const orders: Order[] = []
@@ -178,7 +185,10 @@ function pastOrder({ days, goods, after_sale, coupon = 0, integral = 0, express_
     ...(more.state > state.paid && { sent }),
   }
   const { price, num } = lines[0]!
-  if (after_sale) afterSales.push({ id: 300 + index, order, line: 0, price: price * num, is_agree: 0, is_user_send: 0, ...after_sale })
+  if (after_sale) afterSales.push({
+    id: 300 + index, order, line: 0, price: price * num, is_agree: 0, is_user_send: 0,
+    desc: '', pictures: [], since: added, ...after_sale,
+  })
   const past = (purse: 'money' | 'integral', amount: number, title: string, added: Date) => {
     if (amount) note(purse, { shopper: 1, amount, title, about: order.order_no, added })
   }

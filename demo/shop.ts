@@ -1,6 +1,7 @@
 import { refuse, type Endpoints, type Fields } from './answers.ts'
 import { endpoints as account } from './api/account.ts'
 import { endpoints as addresses } from './api/addresses.ts'
+import { endpoints as afterOrder } from './api/after-order.ts'
 import { endpoints as cart } from './api/cart.ts'
 import { endpoints as catalogue } from './api/catalogue.ts'
 import { endpoints as checkout } from './api/checkout.ts'
@@ -20,6 +21,7 @@ export { findUpload } from './uploads.ts'
 const endpoints: Endpoints = {
   ...account,
   ...addresses,
+  ...afterOrder,
   ...cart,
   ...catalogue,
   ...checkout,

@@ -20,6 +20,8 @@ export interface Shopper {
   joined: Date
   /** The member level; -1 is none. */
   level: number
+  /** Works in the shop and takes codes that shoppers hold out. */
+  is_clerk?: boolean
 }
 
 const shopper = (id: number, more: Partial<Shopper>): Shopper => ({
@@ -37,6 +39,7 @@ export const shoppers: Shopper[] = [
     username: 'gao', phone: '13816620417', nickname: '高远山', binding: '13816620417', avatar_url: '/web/pictures/people/9.webp',
     is_distributor: 1,
   }),
+  shopper(4, { username: 'clerk', phone: '13800000004', nickname: '店员小周', is_clerk: true }),
 ]
 
 const sessions = new Map<string, Shopper>()

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { shop } from '../demo/shop.ts'
+import { orders } from '../demo/order-book.ts'
 import { openSession, shoppers } from '../demo/shoppers.ts'
 import { setDisorder } from '../demo/untidy.ts'
 import { openClient } from './client'
@@ -32,6 +33,10 @@ const queries: Partial<Record<Route, Record<string, unknown>>> = {
   'pages/order/order': { status: -1 },
   'pages/order-detail/order-detail': { id: 20250994 },
   'pages/express-detail/express-detail': { id: 20250996 },
+  'pages/order-comment/order-comment': { id: 20250994 },
+  'pages/order-refund/order-refund': { id: 2025099400 },
+  'pages/order-refund-detail/order-refund-detail': { id: 308 },
+  'pages/clerk/clerk': { scene: orders.find(({ contact, shop_id }) => contact ?? shop_id)!.order_no },
   'pages/new-order-submit/new-order-submit': { mch_list: [{ mch_id: 0, goods_list: [{ goods_id: 1, num: 1, attr: [] }] }] },
 }
 

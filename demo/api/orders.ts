@@ -1,8 +1,9 @@
+import { requestsFor } from '../after-sales.ts'
 import { forShopper, ok, pageOf, picture, refuse, time, type Endpoints } from '../answers.ts'
 import { money } from '../data/goods.ts'
 import { findMerchant } from '../data/merchants.ts'
 import { shops } from '../data/shops.ts'
-import { afterSales, cancelOrder, completeOrder, findOrder, inOneLine, ordersOf, state, type AfterSale, type Order } from '../order-book.ts'
+import { cancelOrder, completeOrder, findOrder, inOneLine, ordersOf, state, type AfterSale, type Order } from '../order-book.ts'
 import { qrCode } from '../qr-code.ts'
 import type { Shopper } from '../shoppers.ts'
 import { store } from './store.ts'
@@ -14,7 +15,6 @@ const seller = ({ mch_id }: Order) => findMerchant(mch_id)?.name ?? store.name
 const parcel = (order: Order) => order.sent && order.address
   ? { express: '顺丰速运', express_no: 'SF' + String(order.id * 7919).padStart(13, '1') }
   : { express: '', express_no: '' }
-const requestsFor = (order: Order): AfterSale[] => afterSales.filter(request => request.order === order)
 
 const flags = (order: Order) => ({
   is_pay: Number(order.state > state.unpaid && (!onDelivery(order) || order.state === state.received)),

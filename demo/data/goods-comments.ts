@@ -86,6 +86,11 @@ const anyone: Words[] = [
   { content: '朋友推荐来的，果然不错。' },
 ]
 
+/** What shoppers have said since the shop was started. */
+interface Said { goods_id: number, score: Score, content: string, nickname: string, avatar_url: string, pic_list: string[] }
+const fresh: (Said & { added: Date })[] = []
+export const addComment = (said: Said): void => void fresh.unshift({ ...said, added: new Date() })
+
 const day = 24 * 3_600_000
 
 /** What buyers say about a goods, the latest first. The more it sells, the more they say. */
@@ -93,11 +98,13 @@ export function commentsOn({ id, slug, cat_id, sales }: Goods) {
   const own = (words[Math.floor(cat_id / 10)] ?? []).filter(({ on }) => !on || on.split(' ').includes(slug))
   const said = [...own.slice(id % own.length), ...own.slice(0, id % own.length), ...anyone]
     .slice(0, Math.min(own.length + anyone.length, Math.floor(sales / 100)))
-  return said.map(({ content, score = 3, pictures = 0, reply = '' }, index) => ({
+  const now = fresh.filter(({ goods_id }) => goods_id === id)
+    .map(({ added, ...comment }) => ({ ...comment, reply_content: '', addtime: time(added).slice(0, 10) }))
+  return [...now, ...said.map(({ content, score = 3, pictures = 0, reply = '' }, index) => ({
     score, content, reply_content: reply,
     nickname: buyers[(id * 5 + index * 7) % buyers.length]!,
     avatar_url: picture(`people/${(id + index * 5) % 12 + 1}.webp`),
     addtime: time(new Date(Date.now() - (index * 3 + id % 3 + 1) * day)).slice(0, 10),
     pic_list: Array.from({ length: pictures }, (_, at) => picture(at ? `scenes/story-${id % 3 + 1}.webp` : `goods/${slug}-1.webp`)),
-  }))
+  }))]
 }

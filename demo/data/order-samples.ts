@@ -48,7 +48,7 @@ export const samples: Sample[] = [
   {
     days: 16, state: 3, address: home, pay_type: 'BALANCE_PAY', commented: true,
     goods: [['blanket', 1, ['颜色', '燕麦色'], ['尺寸', '130×170cm']]],
-    after_sale: { type: 1, status: 0, is_agree: 1 },
+    after_sale: { type: 1, status: 0, is_agree: 1, desc: '颜色和沙发不太搭，吊牌都在，没有洗过。' },
   },
   {
     days: 21, state: 3, address: office, mch_id: 2, pay_type: 'WECHAT_PAY', commented: true,
@@ -57,7 +57,10 @@ export const samples: Sample[] = [
   {
     days: 27, state: 3, address: home, pay_type: 'WECHAT_PAY', commented: true,
     goods: [['thermos', 1, ['颜色', '松针绿']]],
-    after_sale: { type: 2, status: 2, is_agree: 1, is_user_send: 1 },
+    after_sale: {
+      type: 2, status: 2, is_agree: 1, is_user_send: 1, desc: '杯盖漏水，想换一只新的。',
+      parcel: { express: '圆通速递', express_no: 'YT7412096655031' },
+    },
   },
   {
     days: 34, state: 3, shop_id: 2, pay_type: 'WECHAT_PAY', commented: true,
@@ -66,6 +69,9 @@ export const samples: Sample[] = [
   {
     days: 45, state: 3, address: home, pay_type: 'WECHAT_PAY', commented: true,
     goods: [['candle', 1, ['香调', '雪松与琥珀']]],
-    after_sale: { type: 1, status: 1, is_agree: 1, is_user_send: 1 },
+    after_sale: {
+      type: 1, status: 1, is_agree: 1, is_user_send: 1, desc: '收到时玻璃杯身裂了一道缝。',
+      parcel: { express: '顺丰速运', express_no: 'SF1086244913077' },
+    },
   },
 ]

@@ -63,6 +63,8 @@ interface OrdersOf {
     /** Gives the orders of one tab. */
     rows: string
     tabs: Tab[]
+    /** The tab of returns and exchanges. */
+    requests?: number
     /** Shows where the address names no tab; -1 is all orders. */
     otherwise: -1 | 0
     /** The tab of the orders that are done. */
@@ -74,6 +76,20 @@ interface OrdersOf {
   confirm?: string
   /** Gives the code with which an order is fetched. */
   code: string
+  /** Asks what can be said about an order's goods, and takes it. */
+  comment: { preview: string, send: string, /** Tells the mall's endpoints whose order it is. */ type?: 'mall' | 'IN' }
+  /** What a clerk sees of an order whose code he has scanned, and what marks it as fetched. */
+  clerk: { details: string, verify: string }
+  /** Returns and exchanges; the requests themselves go to the mall's endpoints. */
+  afterSales?: {
+    /** The server's name for the kind. */
+    orderType: 'STORE' | 'PINTUAN' | 'MIAOSHA'
+    /** Tells what can be returned. */
+    preview: { url: string, id: 'order_id' | 'order_detail_id' }
+    /** The field of that answer by which the request names the goods. */
+    goods: 'order_id' | 'order_detail_id'
+    record: { url: string, route: `/${'pages' | 'pt' | 'miaosha'}/order-refund-detail/order-refund-detail` }
+  }
   /** What shows an order that has just been paid; otherwise the list does. */
   paid?(order_id: Figure, type: string): Address
 }
@@ -86,10 +102,17 @@ const mallOrders: OrdersOf = {
   again: { url: api.order.pay_data, id: 'order_id' },
   miniProgram: true,
   list: {
-    route: '/pages/order/order', rows: api.order.list, otherwise: -1, finished: 3,
+    route: '/pages/order/order', rows: api.order.list, otherwise: -1, finished: 3, requests: 4,
     tabs: tabs(0, '待付款', '待发货', '待收货', '已完成', '售后'),
   },
   revoke: { url: api.order.revoke, id: 'order_id' }, confirm: api.order.confirm, code: api.order.get_qrcode,
+  comment: { preview: api.order.comment_preview, send: api.order.comment, type: 'mall' },
+  clerk: { details: api.order.clerk_detail, verify: api.order.clerk },
+  afterSales: {
+    orderType: 'STORE',
+    preview: { url: api.order.refund_preview, id: 'order_detail_id' }, goods: 'order_detail_id',
+    record: { url: api.order.refund_detail, route: '/pages/order-refund-detail/order-refund-detail' },
+  },
 }
 
 export const kinds = {
@@ -122,10 +145,17 @@ export const kinds = {
       pay: api.group.pay_data,
       again: { url: api.group.pay_data, id: 'order_id' },
       list: {
-        route: '/pt/order/order', rows: api.group.order.list, otherwise: -1, finished: 2,
+        route: '/pt/order/order', rows: api.group.order.list, otherwise: -1, finished: 2, requests: 4,
         tabs: tabs(-1, '全部', '待付款', '拼团中', '拼团成功', '拼团失败', '售后'),
       },
       revoke: { url: api.group.order.revoke, id: 'order_id' }, confirm: api.group.order.confirm, code: api.group.order.get_qrcode,
+      comment: { preview: api.group.order.comment_preview, send: api.group.order.comment },
+      clerk: { details: api.group.order.clerk_order_details, verify: api.group.order.clerk },
+      afterSales: {
+        orderType: 'PINTUAN',
+        preview: { url: api.group.order.refund_preview, id: 'order_id' }, goods: 'order_detail_id',
+        record: { url: api.group.order.refund_detail, route: '/pt/order-refund-detail/order-refund-detail' },
+      },
       paid: (oid, type) => type === 'ONLY_BUY' ? '/pt/order/order?status=2' : address('/pt/group/details', { oid }),
     },
   },
@@ -145,10 +175,18 @@ export const kinds = {
       pay: api.miaosha.pay_data,
       again: { url: api.miaosha.pay_data, id: 'order_id' },
       list: {
-        route: '/miaosha/order/order', rows: api.miaosha.order_list, otherwise: 0, finished: 3,
+        route: '/miaosha/order/order', rows: api.miaosha.order_list, otherwise: 0, finished: 3, requests: 4,
         tabs: tabs(0, '待付款', '待配送', '待收货', '已完成', '售后'),
       },
       revoke: { url: api.miaosha.order_revoke, id: 'order_id' }, confirm: api.miaosha.confirm, code: api.order.get_qrcode,
+      comment: { preview: api.miaosha.comment_preview, send: api.miaosha.comment },
+      clerk: mallOrders.clerk,
+      afterSales: {
+        orderType: 'MIAOSHA',
+        // A flash sale's order holds one goods, and stands for it.
+        preview: { url: api.miaosha.refund_preview, id: 'order_detail_id' }, goods: 'order_id',
+        record: { url: api.miaosha.refund_detail, route: '/miaosha/order-refund-detail/order-refund-detail' },
+      },
     },
   },
   booking: {
@@ -169,6 +207,8 @@ export const kinds = {
         tabs: tabs(-1, '全部', '待支付', '待使用', '已使用', '售后'),
       },
       revoke: { url: api.book.order_cancel, id: 'id' }, code: api.book.get_qrcode,
+      comment: { preview: api.book.comment_preview, send: api.book.submit_comment },
+      clerk: { details: api.book.clerk_order_details, verify: api.book.clerk },
     },
   },
   points: {
@@ -186,6 +226,8 @@ export const kinds = {
         tabs: tabs(0, '待付款', '待配送', '待收货', '已完成'),
       },
       revoke: { url: api.integral.revoke, id: 'order_id' }, confirm: api.integral.confirm, code: api.integral.get_qrcode,
+      comment: { ...mallOrders.comment, type: 'IN' },
+      clerk: { details: api.integral.clerk_order_details, verify: api.integral.clerk },
     },
   },
   step: {

@@ -31,6 +31,18 @@ export function uploadPicture(file: Blob, upload: Omit<Upload, 'start'>): void {
   })
 }
 
+/** Sends pictures side by side. Gives their addresses in the same order, or nothing where one of them didn't arrive. */
+export async function uploadPictures(files: Blob[]): Promise<string[] | undefined> {
+  const urls = await Promise.all(files.map(file => new Promise<string>(done => {
+    let url = ''
+    uploadPicture(file, {
+      success: ({ code, data }) => { if (code === 0) url = data.url ?? '' },
+      complete: () => done(url),
+    })
+  })))
+  return urls.every(Boolean) ? urls : undefined
+}
+
 /** Lets the shopper pick one picture and sends it. */
 export const uploader = {
   upload({ start, error, complete, ...rest }: Upload): void {

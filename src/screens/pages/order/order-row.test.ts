@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { actionsOf, requestState, stateOf, type OrderRow } from './order-row'
+import { actionsOf, stateOf, type OrderRow } from './order-row'
 
 const unpaid: OrderRow = { order_id: 1, is_pay: 0, pay_type: 1, is_send: 0, is_confirm: 0, is_comment: 0, is_offline: 0, apply_delete: 0 }
 const paid = { ...unpaid, is_pay: 1 }
@@ -28,17 +28,4 @@ test.each<[string, OrderRow, string, string]>([
 
 test('a shop without comments offers none', () => {
   expect(actionsOf(received, false)).toEqual([])
-})
-
-test.each<[OrderRow, string]>([
-  [{ refund_status: 0, refund_type: 1, is_agree: 0 }, '等待处理'],
-  [{ refund_status: '0', refund_type: '1', is_agree: '1', is_user_send: '0' }, '待买家配送'],
-  [{ refund_status: 0, refund_type: 1, is_agree: 1, is_user_send: 1 }, '等卖家待处理'],
-  [{ refund_status: 0, refund_type: 2, is_agree: 0 }, '等卖家待处理'],
-  [{ refund_status: 1, refund_type: 1 }, '已同意并退款'],
-  [{ refund_status: 2, refund_type: 2 }, '已同意换货'],
-  [{ refund_status: 3, refund_type: 1 }, '已拒绝退货退款'],
-  [{ refund_status: 3, refund_type: 2 }, '已拒绝换货'],
-])('an after-sales request %o: %s', (request, text) => {
-  expect(requestState(request).text).toBe(text)
 })

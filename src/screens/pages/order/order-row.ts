@@ -1,5 +1,6 @@
 import type { Attribute } from '@/buying/attribute-list.vue'
 import type { State } from '@/buying/orders/order-card.vue'
+import type { RefundProgress } from '@/buying/orders/refund-state'
 import type { PayTypes } from '@/buying/payment/steps'
 import { isOn, type Figure, type Flag, type List } from '@/core/values'
 
@@ -13,7 +14,7 @@ interface GoodsOfOrder {
 }
 
 /** One order of the mall's list; in the after-sales list it is a request, with the fields of both. */
-export interface OrderRow {
+export interface OrderRow extends RefundProgress {
   order_id?: Figure
   order_no?: string
   addtime?: string
@@ -38,12 +39,7 @@ export interface OrderRow {
   offline_qrcode?: string
 
   order_refund_id?: Figure
-  /** 1: return and refund, 2: exchange. */
-  refund_type?: Figure
   refund_price?: Figure
-  refund_status?: Figure
-  is_agree?: Flag
-  is_user_send?: Flag
 }
 
 const isPaidOnDelivery = ({ pay_type }: OrderRow): boolean => Number(pay_type) === 2
@@ -54,21 +50,6 @@ export function stateOf(order: OrderRow): State {
   if (isOn(order.apply_delete)) return { text: '退款申请中' }
   if (!isOn(order.is_pay) && !isPaidOnDelivery(order)) return { text: '待付款' }
   return { text: isOn(order.is_offline) ? '待自提' : '待发货' }
-}
-
-/** Where an after-sales request stands. */
-export function requestState({ refund_status, refund_type, is_agree, is_user_send }: OrderRow): State {
-  const type = Number(refund_type)
-  switch (Number(refund_status ?? 0)) {
-    case 0:
-      if (type !== 1) return { text: '等卖家待处理' }
-      if (!isOn(is_agree)) return { text: '等待处理' }
-      return { text: isOn(is_user_send) ? '等卖家待处理' : '待买家配送' }
-    case 1: return { text: '已同意并退款', tone: 'good' }
-    case 2: return { text: '已同意换货', tone: 'good' }
-    case 3: return { text: type === 1 ? '已拒绝退货退款' : type === 2 ? '已拒绝换货' : '', tone: 'bad' }
-    default: return { text: '' }
-  }
 }
 
 export type Action = 'group' | 'revoke' | 'pay' | 'code' | 'parcel' | 'confirm' | 'comment' | 'requests'

@@ -1,0 +1,97 @@
+import { ordersOf, type OrderKind } from '@/buying/kinds'
+import type { ChosenPicture } from '@/components/picture-grid.vue'
+import { address } from '@/core/address'
+import { navigateBack, redirectTo } from '@/core/navigation'
+import { request } from '@/core/request'
+import { uploadPictures } from '@/core/uploader'
+import { listOf, type Figure, type List } from '@/core/values'
+import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
+import type { Page } from '@/platform/page'
+
+export type Score = 1 | 2 | 3
+
+/** A goods as the server gives it, which goes back whole, and what the shopper says about it. */
+export interface CommentRow {
+  goods_pic?: string
+  cover_pic?: string
+  score: Score
+  content: string
+  pictures: ChosenPicture[]
+}
+
+/** What a page holds on which the shopper comments the goods of an order. */
+export const commentState = (kind: OrderKind) => ({
+  kind,
+  order_id: '' as Figure,
+  goods_list: [] as CommentRow[],
+  /** The goods have come, or they haven't. */
+  arrival: 'waiting' as 'waiting' | 'here' | 'failed',
+  sending: false,
+})
+
+export interface CommentPage extends Page, ReturnType<typeof commentState> {
+  loadGoods(order_id?: Figure): void
+  commentSubmit(): Promise<void>
+}
+
+const warning = (title: string): void => showToast({ title, image: '/static/images/icon-warning.png' })
+
+export const commenting = {
+  loadGoods(this: CommentPage, order_id: Figure = ''): void {
+    const { preview, type } = ordersOf(this.kind).comment
+    Object.assign(this, { order_id, arrival: 'waiting' })
+    showLoading({ title: '正在加载', mask: true })
+    request<{ goods_list?: List<object> }>(this, {
+      url: preview,
+      data: { order_id, type },
+      complete: () => {
+        hideLoading()
+        if (this.arrival === 'waiting') this.arrival = 'failed'
+      },
+      success: ({ code, msg, data }) => {
+        if (code === 0) {
+          this.goods_list = listOf(data.goods_list).map(goods => ({ ...goods, score: 3, content: '', pictures: [] }))
+          this.arrival = 'here'
+        } else if (code === 1) {
+          showModal({ title: '提示', content: msg, showCancel: false, success: () => void navigateBack(this) })
+        }
+      },
+    })
+  },
+
+  /** Sends the pictures, one goods after the other, and then everything together. */
+  async commentSubmit(this: CommentPage): Promise<void> {
+    if (this.sending || this.arrival !== 'here') return
+    const { list, comment: { send, type } } = ordersOf(this.kind)
+    this.sending = true
+    showLoading({ title: '正在提交', mask: true })
+    const rows: object[] = []
+    for (const { pictures, ...row } of this.goods_list) {
+      const uploaded_pic_list = await uploadPictures(pictures.map(({ file }) => file))
+      if (!uploaded_pic_list) {
+        this.sending = false
+        hideLoading()
+        return warning('图片没有上传成功，请重试')
+      }
+      rows.push({ ...row, pic_list: pictures.map(({ path }) => path), uploaded_pic_list })
+    }
+    let taken = false
+    request(this, {
+      url: send,
+      method: 'POST',
+      data: { order_id: this.order_id, goods_list: JSON.stringify(rows), type },
+      complete: () => {
+        hideLoading()
+        this.sending = taken
+      },
+      success: ({ code, msg }) => {
+        taken = code === 0
+        if (code === 1) warning(msg)
+        if (taken) showModal({
+          title: '提示', content: msg, showCancel: false,
+          success: () => void redirectTo(this, { url: address(list.route, { status: list.finished }) }),
+        })
+      },
+    })
+  },
+}

@@ -1,0 +1,96 @@
+import type { Attribute } from '@/buying/attribute-list.vue'
+import { ordersOf, type OrderKind } from '@/buying/kinds'
+import { address } from '@/core/address'
+import { api } from '@/core/api'
+import { redirectTo } from '@/core/navigation'
+import { request } from '@/core/request'
+import { listOf, type Figure, type List } from '@/core/values'
+import { hideLoading, showActionSheet, showLoading, showModal } from '@/platform/feedback'
+import type { Page } from '@/platform/page'
+import type { RefundProgress } from './refund-state'
+
+/** A return or an exchange that the shopper has asked for. */
+interface RefundRecord extends RefundProgress {
+  order_refund_id?: Figure
+  order_refund_status_bg?: string
+  /** Where the goods go back to. */
+  re_name?: string
+  re_mobile?: string
+  re_address?: string
+  express_list?: List<{ name?: string }>
+  /** The parcel in which they went back. */
+  user_send_express?: string
+  user_send_express_no?: string
+  goods_pic?: string
+  name?: string
+  attr?: List<Attribute>
+  num?: Figure
+  refund_price?: Figure
+  refund_desc?: string
+  refund_pic_list?: List<string>
+}
+
+/** What a page holds that shows one request. */
+export const refundRecordState = (kind: OrderKind) => ({
+  kind,
+  isPageShow: false,
+  failed: false,
+  order_refund: {} as RefundRecord,
+  /** The parcel that the shopper tells of. */
+  express: '',
+  express_no: '',
+  sending: false,
+})
+
+export interface RefundRecordPage extends Page, ReturnType<typeof refundRecordState> {
+  loadRefund(): void
+  pickExpress(): void
+  sendFormSubmit(): void
+}
+
+export const refundRecord = {
+  loadRefund(this: RefundRecordPage): void {
+    this.failed = false
+    showLoading({ title: '正在加载' })
+    request<RefundRecord>(this, {
+      url: ordersOf(this.kind).afterSales!.record.url,
+      data: { order_refund_id: this.options.id },
+      complete: () => {
+        hideLoading()
+        this.failed = !this.isPageShow
+      },
+      success: ({ code, data }) => { if (code === 0) Object.assign(this, { order_refund: data, isPageShow: true }) },
+    })
+  },
+
+  pickExpress(this: RefundRecordPage): void {
+    const itemList = listOf(this.order_refund.express_list).flatMap(({ name }) => name ?? [])
+    showActionSheet({ itemList, success: ({ tapIndex }) => { this.express = itemList[tapIndex] ?? '' } })
+  },
+
+  /** Tells the seller that the goods are on their way back. */
+  sendFormSubmit(this: RefundRecordPage): void {
+    const { order_refund: { order_refund_id }, express, express_no, sending } = this
+    const { orderType, record } = ordersOf(this.kind).afterSales!
+    if (sending) return
+    this.sending = true
+    showLoading({ title: '正在提交', mask: true })
+    let taken = false
+    request(this, {
+      url: api.order.refund_send,
+      method: 'POST',
+      data: { order_refund_id, express, express_no, form_id: '', orderType },
+      complete: () => {
+        hideLoading()
+        this.sending = taken
+      },
+      success: ({ code, msg }) => {
+        taken = code === 0
+        showModal({
+          title: '提示', content: msg, showCancel: false,
+          success: () => { if (taken) void redirectTo(this, { url: address(record.route, { id: order_refund_id }) }) },
+        })
+      },
+    })
+  },
+}

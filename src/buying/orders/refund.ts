@@ -1,0 +1,104 @@
+import type { Attribute } from '@/buying/attribute-list.vue'
+import { ordersOf, type OrderKind } from '@/buying/kinds'
+import type { ChosenPicture } from '@/components/picture-grid.vue'
+import { address } from '@/core/address'
+import { api } from '@/core/api'
+import { navigateBack, redirectTo } from '@/core/navigation'
+import { request } from '@/core/request'
+import { uploadPictures } from '@/core/uploader'
+import type { Figure, List } from '@/core/values'
+import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
+import type { Page } from '@/platform/page'
+
+/** 1: return and refund, 2: exchange. */
+export type RefundType = 1 | 2
+
+/** The goods of an order that the shopper wants to return. */
+interface ReturnedGoods {
+  order_id?: Figure
+  order_detail_id?: Figure
+  goods_pic?: string
+  name?: string
+  attr?: List<Attribute>
+  num?: Figure
+  max_refund_price?: Figure
+}
+
+const draft = () => ({ desc: '', pictures: [] as ChosenPicture[] })
+
+/** What a page holds on which the shopper asks for a return or an exchange. */
+export const refundState = (kind: OrderKind) => ({
+  kind,
+  isPageShow: false,
+  failed: false,
+  goods: {} as ReturnedGoods,
+  type: 1 as RefundType,
+  /** What was entered for each of the two. */
+  refund_data: { 1: draft(), 2: draft() },
+  sending: false,
+})
+
+export interface RefundPage extends Page, ReturnType<typeof refundState> {
+  loadGoods(): void
+  refundSubmit(): Promise<void>
+}
+
+const warning = (title: string): void => showToast({ title, image: '/static/images/icon-warning.png' })
+
+export const refunding = {
+  loadGoods(this: RefundPage): void {
+    const { preview } = ordersOf(this.kind).afterSales!
+    this.failed = false
+    showLoading({ title: '加载中' })
+    request<ReturnedGoods>(this, {
+      url: preview.url,
+      data: { [preview.id]: this.options.id },
+      complete: () => {
+        hideLoading()
+        this.failed = !this.isPageShow
+      },
+      success: ({ code, msg, data }) => {
+        if (code === 0) Object.assign(this, { goods: data, isPageShow: true })
+        else if (code === 1) showModal({ title: '提示', content: msg, success: ({ confirm }) => { if (confirm) void navigateBack(this) } })
+      },
+    })
+  },
+
+  async refundSubmit(this: RefundPage): Promise<void> {
+    const { type, refund_data: { [type]: { desc, pictures } }, sending } = this
+    const { afterSales, list } = ordersOf(this.kind)
+    const { orderType, goods } = afterSales!
+    if (sending) return
+    if (!desc) return warning(type === 1 ? '请填写退款原因' : '请填写换货说明')
+    this.sending = true
+    if (pictures.length) showLoading({ title: '正在上传图片', mask: true })
+    const urls = await uploadPictures(pictures.map(({ file }) => file))
+    if (!urls) {
+      this.sending = false
+      hideLoading()
+      return warning('图片没有上传成功，请重试')
+    }
+    showLoading({ title: '正在提交', mask: true })
+    let answered = false
+    request(this, {
+      url: api.order.refund,
+      method: 'POST',
+      data: {
+        type, order_detail_id: this.goods[goods], desc, pic_list: JSON.stringify(urls), ...type === 1 && { form_id: '', orderType },
+      },
+      complete: () => {
+        hideLoading()
+        this.sending = answered
+      },
+      success: ({ code, msg }) => {
+        answered = code === 0 || code === 1
+        if (answered) showModal({
+          title: '提示', content: msg, showCancel: false,
+          success: () => void (code === 0
+            ? redirectTo(this, { url: address(list.route, { status: list.requests }) })
+            : navigateBack(this, { delta: 2 })),
+        })
+      },
+    })
+  },
+}
