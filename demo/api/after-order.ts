@@ -2,7 +2,7 @@ import { askForReturn, findLine, lineId, requestRecord, requestsFor } from '../a
 import { forShopper, ok, refuse, time, type Endpoint, type Endpoints, type Fields } from '../answers.ts'
 import { addComment } from '../data/goods-comments.ts'
 import { money } from '../data/goods.ts'
-import { findOrder, orders, state, type Order, type OrderKind } from '../order-book.ts'
+import { completeOrder, findOrder, orders, state, type Order, type OrderKind } from '../order-book.ts'
 import { addPoints } from '../purse.ts'
 import type { Shopper } from '../shoppers.ts'
 
@@ -95,7 +95,7 @@ export const endpoints: Endpoints = {
     const order = scanned(order_no)
     if (!is_clerk) return refuse('您不是核销员，不能核销订单')
     if (order?.state !== state.paid || order.address) return refuse('这个订单现在不能核销')
-    order.state = state.received
+    completeOrder(order)
     return ok(null, '核销成功')
   }),
 }
