@@ -10,6 +10,7 @@ import { endpoints as design } from './api/design.ts'
 import { endpoints as favorites } from './api/favorites.ts'
 import { endpoints as goods } from './api/goods.ts'
 import { endpoints as orders } from './api/orders.ts'
+import { endpoints as quick } from './api/quick.ts'
 import { endpoints as share } from './api/share.ts'
 import { endpoints as store } from './api/store.ts'
 import { endpoints as payments } from './payments.ts'
@@ -31,6 +32,7 @@ const endpoints: Endpoints = {
   ...goods,
   ...orders,
   ...payments,
+  ...quick,
   ...share,
   ...store,
 }

@@ -1,6 +1,7 @@
 import { forShopper, ok, picture, readList, refuse, type Endpoints } from '../answers.ts'
 import { cardWith } from '../cards.ts'
 import { cartOf, listPrice, readWish, removeFromCart, shownChoices, stockOf, unitPrice, type Wish } from '../cart.ts'
+import { isDish } from '../data/cafe.ts'
 import { couponRecord, couponsOf, couponStatus, covers, type HeldCoupon } from '../data/coupons.ts'
 import { cover, findGoods, money } from '../data/goods.ts'
 import { findMerchant } from '../data/merchants.ts'
@@ -34,6 +35,8 @@ const sum = (wishes: Wish[], price: (wish: Wish) => number): number => wishes.re
 
 /** Furniture and lamps come with their own van, which doesn't go everywhere. */
 const bulky = ({ goods_id }: Wish): boolean => [21, 22, 33].includes(findGoods(goods_id)!.cat_id)
+/** What the café serves is fetched. */
+const served = ({ goods_id }: Wish): boolean => isDish(findGoods(goods_id)!)
 const far = (place: Place): boolean => place?.province === '宁夏回族自治区'
 
 /** By seller. */
@@ -101,7 +104,7 @@ function preview(shopper: Shopper, parcel: Parcel, place: Place, stores: ReturnT
         cat_id: [goods.cat_id, Math.floor(goods.cat_id / 10)],
       }
     }),
-    send_type: mch_id === 0 && !wanted.some(bulky) ? 0 : 1, shop_list: mch_id === 0 ? stores : [],
+    send_type: wanted.some(served) ? 2 : mch_id === 0 && !wanted.some(bulky) ? 0 : 1, shop_list: mch_id === 0 ? stores : [],
     coupon_list: usable(shopper, mch_id, wanted).map(couponRecord), picker_coupon: false, shop: false,
     integral: points(pointsOff(shopper, mch_id, amount)), level_price: money(amount), express_price: shipping && money(shipping),
     offer_rule: mch_id === 1 && amount < 30 ? { is_allowed: 1, msg: '山野果园30元起送' } : { is_allowed: 0, msg: '' },
