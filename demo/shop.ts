@@ -9,6 +9,7 @@ import { endpoints as coupons } from './api/coupons.ts'
 import { endpoints as design } from './api/design.ts'
 import { endpoints as favorites } from './api/favorites.ts'
 import { endpoints as goods } from './api/goods.ts'
+import { endpoints as merchants } from './api/merchants.ts'
 import { endpoints as orders } from './api/orders.ts'
 import { endpoints as quick } from './api/quick.ts'
 import { endpoints as share } from './api/share.ts'
@@ -30,6 +31,7 @@ const endpoints: Endpoints = {
   ...design,
   ...favorites,
   ...goods,
+  ...merchants,
   ...orders,
   ...payments,
   ...quick,

@@ -37,6 +37,9 @@ const queries: Partial<Record<Route, Record<string, unknown>>> = {
   'pages/order-refund/order-refund': { id: 2025099400 },
   'pages/order-refund-detail/order-refund-detail': { id: 308 },
   'pages/clerk/clerk': { scene: orders.find(({ contact, shop_id }) => contact ?? shop_id)!.order_no },
+  'mch/shop/shop': { mch_id: 1 },
+  'mch/shop-cat/shop-cat': { mch_id: 1 },
+  'mch/shop-summary/shop-summary': { mch_id: 1 },
   'pages/new-order-submit/new-order-submit': { mch_list: [{ mch_id: 0, goods_list: [{ goods_id: 1, num: 1, attr: [] }] }] },
 }
 

@@ -85,6 +85,14 @@ export const goodsFrom = ({ id }: Pick<Merchant, 'id'>): Goods[] => goods.filter
 
 export const soldBy = (merchant: Pick<Merchant, 'id'>): number => goodsFrom(merchant).reduce((sum, { sales }) => sum + sales, 0)
 
+/** A shop's own categories in two levels. */
+export const shelvesOf = (merchant: Merchant) => Object.entries(merchant.shelves).map(([name, shelves], top) => {
+  const id = merchant.id * 100 + top * 10
+  const list = Object.entries(shelves).map(([name, slugs], index) =>
+    ({ id: id + index + 1, name, goods: goodsFrom(merchant).filter(({ slug }) => slugs.split(' ').includes(slug)) }))
+  return { id, name, list, goods: list.flatMap(({ goods }) => goods) }
+})
+
 /** A shop in a list of shops. */
 export const shopRow = (merchant: Merchant) => ({
   id: merchant.id, name: merchant.name, logo: merchant.logo,
