@@ -41,7 +41,8 @@ export function payBack(request: AfterSale): void {
   const { order, price } = request
   request.status = 1
   request.since = new Date()
-  if (order.pay_type === 'BALANCE_PAY') addMoney(shoppers.find(({ id }) => id === order.shopper)!, price, '售后退款', order.order_no)
+  if (order.pay_type !== 'BALANCE_PAY') return
+  addMoney(shoppers.find(({ id }) => id === order.shopper)!, price, '售后退款', order.order_no, { refund_no: 'T' + order.order_no })
 }
 
 const halfMinute = 30_000

@@ -2,6 +2,7 @@ import { picture, time } from './answers.ts'
 import { grantCards, withdrawCards } from './cards.ts'
 import type { HeldCoupon } from './data/coupons.ts'
 import { cover, findGoods, goodsNamed } from './data/goods.ts'
+import { levelFor } from './data/levels.ts'
 import { samples, type Sample } from './data/order-samples.ts'
 import { addMoney, addPoints, note } from './purse.ts'
 import { shoppers, type Shopper } from './shoppers.ts'
@@ -124,11 +125,17 @@ export function payOrder(order: Order, pay_type: string): void {
   grantCards(order)
 }
 
-/** The shopper has got all of an order: the points that came with its goods are due. */
+/** The shopper has got all of an order: the points that came with its goods are due, and perhaps a higher level. */
 export function completeOrder(order: Order): void {
+  const shopper = shoppers.find(({ id }) => id === order.shopper)!
   order.state = state.received
-  addPoints(shoppers.find(({ id }) => id === order.shopper)!, pointsWith(order), '购物赠送', order.order_no)
+  addPoints(shopper, pointsWith(order), '购物赠送', order.order_no)
+  shopper.level = Math.max(shopper.level, levelFor(spentBy(shopper)))
 }
+
+/** What a shopper has spent on orders that are done. */
+export const spentBy = (shopper: Shopper): number => orders
+  .filter(order => order.shopper === shopper.id && order.state === state.received).reduce((sum, { total }) => sum + total, 0)
 
 /** A point for ten yuan, on the shop's own goods. */
 const pointsWith = ({ mch_id, lines }: Pick<Order, 'mch_id' | 'lines'>): number =>

@@ -2,6 +2,7 @@ import { refuse, type Endpoints, type Fields } from './answers.ts'
 import { endpoints as account } from './api/account.ts'
 import { endpoints as addresses } from './api/addresses.ts'
 import { endpoints as afterOrder } from './api/after-order.ts'
+import { endpoints as cards } from './api/cards.ts'
 import { endpoints as cart } from './api/cart.ts'
 import { endpoints as catalogue } from './api/catalogue.ts'
 import { endpoints as checkout } from './api/checkout.ts'
@@ -14,6 +15,7 @@ import { endpoints as orders } from './api/orders.ts'
 import { endpoints as quick } from './api/quick.ts'
 import { endpoints as share } from './api/share.ts'
 import { endpoints as store } from './api/store.ts'
+import { endpoints as wallet } from './api/wallet.ts'
 import { endpoints as payments } from './payments.ts'
 import { untidy } from './untidy.ts'
 
@@ -24,6 +26,7 @@ const endpoints: Endpoints = {
   ...account,
   ...addresses,
   ...afterOrder,
+  ...cards,
   ...cart,
   ...catalogue,
   ...checkout,
@@ -37,6 +40,7 @@ const endpoints: Endpoints = {
   ...quick,
   ...share,
   ...store,
+  ...wallet,
 }
 
 /** The sample shop: answers like the operator's server. Has the form of `fetch`. */

@@ -64,7 +64,7 @@ export const routes = {
   'pages/bangding/bangding': '授权手机号',
   'pages/web/login/login': '登录网页端',
   'pages/web/authorization/authorization': '绑定公众号',
-  'pages/balance/detail': '交易明细',
+  'pages/balance/detail': { title: '交易明细', background: '#fff' },
   'pages/integral-mall/index/index': '',
   'pages/integral-mall/shuoming/index': '积分说明',
   'pages/integral-mall/detail/index': '积分明细',

@@ -1,6 +1,7 @@
 import { randomInt } from 'node:crypto'
 import { forShopper, ok, picture, refuse, type Endpoints } from '../answers.ts'
 import { shareSetting } from '../data/distribution.ts'
+import { levelName } from '../data/levels.ts'
 import { ordersOf, state } from '../order-book.ts'
 import { addShopper, closeSession, findShopper, openSession, type Shopper } from '../shoppers.ts'
 
@@ -49,11 +50,11 @@ const menus = [
 
 const centre = (shopper: Shopper) => {
   const count = (wanted: number) => ordersOf(shopper).filter(order => order.state === wanted).length
-  const { id, nickname, avatar_url, money, integral, openid, binding, is_distributor } = shopper
+  const { id, nickname, avatar_url, money, integral, openid, binding, is_distributor, level } = shopper
   return {
     user_info: {
       id, nickname, avatar_url, money: money.toFixed(2), integral, openid, binding, is_distributor,
-      level_name: integral > 1000 ? '金卡会员' : '',
+      level, level_name: levelName(level),
     },
     order_count: { status_0: count(state.unpaid), status_1: count(state.paid), status_2: count(state.sent) },
     orders: {

@@ -1,7 +1,16 @@
 import { forShopper, ok, refuse, type Endpoints } from '../answers.ts'
-import { coupons, couponsOf, couponStatus, giveCoupon } from '../data/coupons.ts'
+import { couponDetail, couponOffers, couponRecord, coupons, couponsOf, couponStatus, giveCoupon } from '../data/coupons.ts'
+import { shopperOf } from '../shoppers.ts'
 
 export const endpoints: Endpoints = {
+  'coupon/index': forShopper((shopper, { status }) =>
+    ok({ list: couponsOf(shopper).filter(own => couponStatus(own) === Number(status)).reverse().map(couponRecord) })),
+  'default/coupon-list': ({ access_token }) => ok({ list: couponOffers(shopperOf(access_token)) }),
+  /** The parameter's name is spelt as the client sends it. */
+  'coupon/coupon-detail': forShopper((shopper, { coupon_id, user_conpon_id }) => {
+    const list = couponDetail(shopper, Number(coupon_id), Number(user_conpon_id))
+    return list ? ok({ list }) : refuse('没有找到这张优惠券')
+  }),
   'coupon/receive': forShopper((shopper, { id }) => {
     const coupon = coupons.find(coupon => coupon.id === Number(id))
     if (!coupon) return refuse('优惠券已经领完了')
@@ -9,6 +18,9 @@ export const endpoints: Endpoints = {
     giveCoupon(shopper.id, coupon)
     const { sub_price, min_price, name, days } = coupon
     const desc = `${name}，${days} 天内有效`
-    return ok({ list: [{ sub_price: String(sub_price), min_price: String(min_price), desc, url: '/pages/list/list', type: 2 }] })
+    return ok({
+      list: [{ sub_price: String(sub_price), min_price: String(min_price), desc, url: '/pages/list/list', type: 2 }],
+      coupon_list: couponOffers(shopper),
+    })
   }),
 }

@@ -12,6 +12,8 @@ export const store = {
   /** How the category page looks, from 1 to 6. */
   cat_style: 4,
   cut_thread: 1,
+  /** 1: member levels are sold, 0: the member centre shows what the shopper's level gives. */
+  buy_member: 1,
   quick_navigation: { type: '0', home_img: '' },
   show_customer_service: 0, service: '',
   dial: 1, dial_pic: picture('menu/phone.svg'),
@@ -33,9 +35,9 @@ const tab = (new_url: string, text: string, icon: string) => ({
 })
 
 export const endpoints: Endpoints = {
-  // `&cat_style=5` chooses another look for the category page, until the shop restarts.
-  'default/store': ({ cat_style }) => ok({
-    store: Object.assign(store, cat_style && { cat_style: Number(cat_style) }),
+  // `&cat_style=5` chooses another look for the category page, `&buy_member=0` one for the member centre, until the shop restarts.
+  'default/store': ({ cat_style, buy_member }) => ok({
+    store: Object.assign(store, cat_style && { cat_style: Number(cat_style) }, buy_member && { buy_member: Number(buy_member) }),
     share_setting: shareSetting,
     wxapp_img: pictureTable,
     wx_bar_title: [

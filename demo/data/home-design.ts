@@ -1,6 +1,6 @@
 import { picture } from '../answers.ts'
 import type { Shopper } from '../shoppers.ts'
-import { coupons, couponsOf, couponStatus } from './coupons.ts'
+import { couponOffers } from './coupons.ts'
 import { inMall, ofCategory } from './designed-blocks.ts'
 import { categories, cover, goods, goodsNamed, money, type Goods } from './goods.ts'
 import { merchants } from './merchants.ts'
@@ -41,16 +41,12 @@ const flashSale = () => {
 }
 
 /** The coupons that the shop offers, as far as this shopper may still take them. */
-export const couponTiles = (shopper?: Shopper) => {
-  const taken = new Set((shopper ? couponsOf(shopper) : []).filter(own => couponStatus(own) === 0).map(({ coupon }) => coupon.id))
-  return {
-    coupon_list: coupons.map(({ id, sub_price, min_price, cats = [], goods }) => ({
-      id, sub_price: String(sub_price), min_price: String(min_price), discount_type: 2, appoint_type: goods ? 2 : 1, cat: cats,
-      is_receive: Number(taken.has(id)), receive_content: taken.has(id) ? '已领取' : '立即领取',
-    })).sort((one, other) => one.is_receive - other.is_receive),
-    bg: picture('ui/coupon/index.svg'), bg_1: picture('ui/coupon/no.svg'), color: '#fff',
-  }
-}
+export const couponTiles = (shopper?: Shopper) => ({
+  coupon_list: couponOffers(shopper).map(offer => ({
+    ...offer, appoint_type: offer.appoint_type === 2 ? 2 : 1, receive_content: offer.is_receive ? '已领取' : '立即领取',
+  })),
+  bg: picture('ui/coupon/index.svg'), bg_1: picture('ui/coupon/no.svg'), color: '#fff',
+})
 
 const topics = [
   '一只好锅，能陪你煎多少年的蛋', '小户型的暖光：三盏灯就够了', '赣南脐橙怎么挑？果农说看这里',

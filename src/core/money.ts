@@ -3,11 +3,11 @@ import { api } from './api'
 import type { User } from './records'
 import { request, type RequestOptions } from './request'
 import { getUser, setUser } from './user'
-import { isSame } from './values'
+import { fieldsOf, isSame, type Figure } from './values'
 
-interface Account { user_info?: Pick<User, 'id' | 'money' | 'integral'> | null }
+interface Account { user_info?: Pick<User, 'id' | 'money' | 'integral' | 'level' | 'level_name'> | null }
 
-/** Asks how much the shopper has. Every screen that shows balance or points follows the shopper's record. */
+/** Asks how much the shopper has. Every screen that shows balance, points or level follows the shopper's record. */
 export function askMoney(
   asker: Asker, { success, ...rest }: Pick<RequestOptions<Account>, 'success' | 'complete' | 'noHandlerFail'> = {},
 ): void {
@@ -16,13 +16,17 @@ export function askMoney(
     url: api.user.index,
     success: answer => {
       const user = getUser()
-      const { id, money, integral } = answer.data.user_info ?? {}
-      if (answer.code === 0 && user && isSame(id, user.id)) {
-        setUser({ ...user, money: money ?? user.money, integral: integral ?? user.integral })
-      }
+      const { user_info } = answer.data
+      if (answer.code === 0 && user && isSame(user_info?.id, user.id)) setUser({ ...user, ...fieldsOf(user_info!) })
       success?.(answer)
     },
   })
+}
+
+/** Takes over a balance that another answer tells, unless somebody else has logged in since it was asked for. */
+export function keepMoney(asker: User | null, money: Figure | null | undefined): void {
+  const user = getUser()
+  if (user && isSame(user.id, asker?.id) && (money ?? '') !== '') setUser({ ...user, money: money! })
 }
 
 /** The shopper has paid, earned or got back something. */

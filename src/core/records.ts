@@ -13,6 +13,8 @@ export interface StoreRecord {
   is_share_price?: Flag
   purchase_frame?: Flag
   cut_thread?: Flag
+  /** 1: member levels are sold, 0: the member centre shows what a level gives. */
+  buy_member?: Flag
   /** How the category page looks. */
   cat_style?: Figure
   quick_navigation?: { type?: Figure, home_img?: string } | null

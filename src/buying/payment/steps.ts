@@ -35,8 +35,10 @@ export const isFree = ({ price }: PayData): boolean => parseFloat(withoutSign(pr
 export type End<Data, Beside = unknown> = Envelope<Data, Beside> | 'lost' | 'handled'
 
 /** Sends something that must not be sent twice, and waits for its end. */
-export function submit<Data, Beside = unknown>(page: Page, options: RequestOptions<Data, Beside>): Promise<End<Data, Beside>> {
-  showLoading({ title: '正在提交', mask: true })
+export function submit<Data, Beside = unknown>(
+  page: Page, options: RequestOptions<Data, Beside>, title = '正在提交',
+): Promise<End<Data, Beside>> {
+  showLoading({ title, mask: true })
   return new Promise(done => {
     let end: End<Data, Beside> = 'handled'
     request<Data, Beside>(page, {

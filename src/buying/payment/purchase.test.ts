@@ -1,0 +1,92 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { shop } from '../../../demo/shop.ts'
+import { openSession, shoppers } from '../../../demo/shoppers.ts'
+import { openClient, settled, soon } from '../../../tests/client'
+import { logIn } from '@/core/user'
+import { feedback } from '@/platform/feedback'
+import type { PaymentOrder } from '@/platform/payment'
+import { currentPage, navigateTo } from '@/platform/stack'
+import { storage } from '@/platform/storage'
+
+/** How the phone's payment ends. */
+let ending: string
+const paid: PaymentOrder[] = []
+vi.mock('@/platform/payment', () => ({
+  async requestPayment({ success, fail, ...order }: PaymentOrder & { success(): void, fail(failure: object): void }): Promise<void> {
+    paid.push(order)
+    if (ending !== 'ok') return fail({ errMsg: 'requestPayment:' + ending })
+    await shop('http://localhost/?r=api/sample/pay&package=' + order.package)
+    success()
+  },
+}))
+
+beforeEach(async () => {
+  feedback.modals.length = paid.length = 0
+  ending = 'ok'
+  shoppers[0]!.money = 100
+  logIn(openSession(shoppers[0]!))
+})
+
+async function open(url: '/pages/recharge/recharge' | '/pages/member/member'): Promise<void> {
+  await openClient('/pages/balance/balance')
+  await navigateTo({ url })
+  await soon(() => expect(currentPage()!.route).toBe(url.slice(1)))
+  await settled()
+}
+
+const button = (text: string) => [...document.querySelectorAll('button')].find(({ textContent }) => textContent!.includes(text))!
+async function tap(text: string): Promise<void> {
+  button(text).click()
+  await settled(60)
+}
+
+async function answer(content: string): Promise<void> {
+  expect(feedback.modals[0]?.content).toBe(content)
+  feedback.modals[0]!.answer(true)
+  await settled(60)
+}
+
+test('a recharge is paid once, with what the shop puts on top, and every screen knows the new balance', async () => {
+  await open('/pages/recharge/recharge')
+  button('送60').click()
+  button('立即充值').click()
+  await tap('立即充值')
+  expect(paid).toMatchObject([{ price: '500.00' }])
+  await answer('充值成功')
+  expect(currentPage()!.route).toBe('pages/balance/balance')
+  expect(storage.get('USER_INFO')).toMatchObject({ money: '660.00' })
+  expect(document.querySelector('header b')!.textContent).toBe('660.00')
+})
+
+test('an unpaid recharge keeps the page and can be tried again', async () => {
+  ending = 'fail cancel'
+  await open('/pages/recharge/recharge')
+  await tap('送60')
+  await tap('立即充值')
+  await answer('订单尚未支付')
+  expect(currentPage()!.route).toBe('pages/recharge/recharge')
+  await tap('立即充值')
+  expect(paid).toHaveLength(2)
+})
+
+test('where recharging is closed the page says so and leaves', async () => {
+  await openClient('/pages/balance/balance')
+  const answering = globalThis.fetch
+  globalThis.fetch = (input, init) => String(input).includes('recharge/list')
+    ? Promise.resolve(Response.json({ code: 0, data: { list: [], balance: { status: '0' } } })) : answering(input, init)
+  await navigateTo({ url: '/pages/recharge/recharge' })
+  await soon(() => expect(feedback.modals).toHaveLength(1))
+  await answer('充值功能未开启，请联系管理员！')
+  expect(currentPage()!.route).toBe('pages/balance/balance')
+})
+
+test('a member level is bought from the balance', async () => {
+  shoppers[0]!.level = 0
+  await open('/pages/member/member')
+  await tap('去购买')
+  await tap('余额支付')
+  await answer('充值成功')
+  expect(paid).toEqual([])
+  expect(storage.get('USER_INFO')).toMatchObject({ money: '70.10', level: 1, level_name: '金卡会员' })
+})

@@ -1,0 +1,23 @@
+import { moneyChanged } from '@/core/money'
+import { notice, notPaid, payOnPhone, type End, type PayData } from './steps'
+
+/**
+ * Pays for what becomes no order, as a recharge, once the server has answered to its submission. Tells whether it is paid;
+ * where it isn't, the shopper has heard why.
+ */
+export async function payFor(answer: End<PayData>, { byBalance = false } = {}): Promise<boolean> {
+  if (answer === 'handled') return false
+  if (answer === 'lost') {
+    if (byBalance) moneyChanged()
+    await notice(byBalance ? '网络不稳定，可能已经付款。请先核对余额，避免重复付款' : '网络连接失败，还没有付款')
+    return false
+  }
+  if (answer.code !== 0) {
+    await notice(answer.msg)
+    return false
+  }
+  const failure = byBalance ? undefined : await payOnPhone(answer.data)
+  if (failure) await notPaid(failure)
+  else moneyChanged()
+  return !failure
+}

@@ -1,0 +1,63 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test } from 'vitest'
+import { openSession, shoppers } from '../../../../demo/shoppers.ts'
+import { openClient, settled, soon } from '../../../../tests/client'
+import { holdAnswers } from '../../../../tests/held-shop'
+import { logIn } from '@/core/user'
+import { feedback } from '@/platform/feedback'
+import { navigateTo } from '@/platform/stack'
+import { storage } from '@/platform/storage'
+import { monthAfter, monthText } from './months'
+
+test.each([['2019-12', 1, '2020-01', '2020年01月'], ['2020-01', -1, '2019-12', '2019年12月'], ['2018-03', 0, '2018-03', '2018年03月']])(
+  '%s and %i months are %s', (month, months, moved, text) => {
+    expect(monthAfter(month, months)).toBe(moved)
+    expect(monthText(moved)).toBe(text)
+  })
+
+beforeEach(() => {
+  feedback.modals.length = 0
+  logIn(openSession(shoppers[0]!))
+})
+
+const month = () => document.querySelector('.month')!.textContent
+const tap = (label: string) => document.querySelector<HTMLElement>(`[aria-label="${label}"]`)!.click()
+
+test('a month shows once its records are there; a second tap meanwhile does nothing', async () => {
+  await openClient('/pages/balance/balance')
+  const now = month()
+  const held = holdAnswers('recharge/record')
+  tap('上个月')
+  tap('上个月')
+  await settled()
+  expect(held).toHaveLength(1)
+  expect(month()).toBe(now)
+  await held[0]!.answer()
+  expect(month()).toBe(monthText(held[0]!.fields.date!))
+  expect(feedback.loading).toBeNull()
+})
+
+test('a refused month leaves the one that shows, and the next try works', async () => {
+  await openClient('/pages/balance/balance')
+  const now = month()
+  const shop = globalThis.fetch
+  globalThis.fetch = async () => Response.json({ code: 1, msg: '系统维护中' })
+  tap('上个月')
+  await settled()
+  expect(feedback.modals[0]).toMatchObject({ title: '提示', content: '系统维护中' })
+  expect(month()).toBe(now)
+  globalThis.fetch = shop
+  tap('上个月')
+  await settled()
+  expect(month()).not.toBe(now)
+})
+
+test('a late balance isn\'t taken for that of whoever has logged in since', async () => {
+  await openClient()
+  const held = holdAnswers('recharge/index')
+  void navigateTo({ url: '/pages/balance/balance' })
+  await soon(() => expect(held).toHaveLength(1))
+  logIn({ ...openSession(shoppers[1]!), money: '7.00' })
+  await held[0]!.answer()
+  expect(storage.get('USER_INFO')).toMatchObject({ id: 2, money: '7.00' })
+})

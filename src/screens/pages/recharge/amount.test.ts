@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest'
+import { rechargeOf } from './amount'
+
+test.each([
+  ['0.01', '0.01'], ['88.8', '88.8'], ['0.009', ''], ['', ''], ['-5', ''], ['abc', ''], ['12元', ''], ['Infinity', ''],
+])('an own amount of "%s" is recharged as "%s"', (typed, pay_price) => {
+  expect(rechargeOf(undefined, typed)).toEqual(pay_price ? { pay_price, send_price: 0 } : '充值金额不能小于0.01')
+})
+
+test('a chosen option counts, whatever was typed', () => {
+  expect(rechargeOf({ pay_price: '100', send_price: '5' }, '3')).toEqual({ pay_price: '100', send_price: '5' })
+  expect(rechargeOf({ pay_price: '0' }, '3')).toBe('请选择充值金额')
+})
