@@ -12,8 +12,8 @@ import { endpoints as favorites } from './api/favorites.ts'
 import { endpoints as goods } from './api/goods.ts'
 import { endpoints as merchants } from './api/merchants.ts'
 import { endpoints as orders } from './api/orders.ts'
-import { endpoints as quick } from './api/quick.ts'
 import { endpoints as share } from './api/share.ts'
+import { endpoints as prizeOrders } from './api/prize-orders.ts'
 import { endpoints as store } from './api/store.ts'
 import { endpoints as wallet } from './api/wallet.ts'
 import { endpoints as payments } from './payments.ts'
@@ -37,7 +37,7 @@ const endpoints: Endpoints = {
   ...merchants,
   ...orders,
   ...payments,
-  ...quick,
+  ...prizeOrders,
   ...share,
   ...store,
   ...wallet,

@@ -1,11 +1,10 @@
-import { forShopper, ok, picture, readList, refuse, type Endpoints } from '../answers.ts'
+import { forShopper, ok, readList, refuse, type Endpoints } from '../answers.ts'
 import { cardWith } from '../cards.ts'
 import { cartOf, listPrice, readWish, removeFromCart, shownChoices, stockOf, unitPrice, type Wish } from '../cart.ts'
-import { isDish } from '../data/cafe.ts'
 import { couponRecord, couponsOf, couponStatus, covers, type HeldCoupon } from '../data/coupons.ts'
 import { cover, findGoods, money } from '../data/goods.ts'
 import { findMerchant } from '../data/merchants.ts'
-import { shops } from '../data/shops.ts'
+import { bulky, deliveryForm, far, freight, payTypes, pickupStores, type Place } from '../delivery.ts'
 import { findOrder, lineOf, payOrder, placeOrder } from '../order-book.ts'
 import { payOrders } from '../payments.ts'
 import { addPoints } from '../purse.ts'
@@ -25,66 +24,21 @@ interface Parcel {
   content?: string
 }
 
-type Place = ReturnType<typeof deliveryAddress>
-
 /** What is wanted of one seller. Cart lines that are gone, and goods that aren't sold any more, are left out. */
 const wishes = (shopper: Shopper, { goods_list = [] }: Parcel): Wish[] => goods_list.flatMap(({ cart_id, goods_id, num, attr }) =>
   (cart_id ? cartOf(shopper).find(line => line.cart_id === cart_id) : readWish(goods_id, num, attr)) ?? [])
 
 const sum = (wishes: Wish[], price: (wish: Wish) => number): number => wishes.reduce((sum, wish) => sum + price(wish) * wish.num, 0)
 
-/** Furniture and lamps come with their own van, which doesn't go everywhere. */
-const bulky = ({ goods_id }: Wish): boolean => [21, 22, 33].includes(findGoods(goods_id)!.cat_id)
-/** What the café serves is fetched. */
-const served = ({ goods_id }: Wish): boolean => isDish(findGoods(goods_id)!)
-const far = (place: Place): boolean => place?.province === '宁夏回族自治区'
-
-/** By seller. */
-const postage: Record<number, { price: number, freeFrom: number }> = {
-  0: { price: 10, freeFrom: 99 }, 1: { price: 8, freeFrom: 88 }, 2: { price: 8, freeFrom: 128 },
-}
-
-function freight(mch_id: number, amount: number, place: Place): number {
-  const { price, freeFrom } = postage[mch_id]!
-  return !place ? 0 : (amount >= freeFrom ? 0 : price) + (far(place) ? 12 : 0)
-}
-
-const usable = (shopper: Shopper, mch_id: number, wanted: Wish[]): HeldCoupon[] => couponsOf(shopper).filter(own =>
+export const usable = (shopper: Shopper, mch_id: number, wanted: Wish[]): HeldCoupon[] => couponsOf(shopper).filter(own =>
   couponStatus(own) === 0 && own.coupon.mch_id === mch_id
   && sum(wanted.filter(({ goods_id }) => covers(own.coupon, goods_id)), listPrice) >= own.coupon.min_price)
 
 /** A hundred points take off one yuan, up to a tenth of the shop's own goods. */
-const pointsOff = (shopper: Shopper, mch_id: number, amount: number): number =>
+export const pointsOff = (shopper: Shopper, mch_id: number, amount: number): number =>
   mch_id === 0 ? Math.floor(Math.min(shopper.integral / 100, amount / 10)) : 0
 
-const points = (yuan: number) => ({ forehead_integral: yuan * 100, forehead: yuan })
-
-const field = (name: string, type: string, more: object = {}) =>
-  ({ name, type, required: 0, tip: '', default: '', default_list: [], ...more })
-const options = (...names: string[]) => ({ default_list: names.map(name => ({ name, is_selected: 0 })) })
-
-const deliveryForm = {
-  is_form: 1, name: '送货上门信息',
-  list: [
-    field('送货日期', 'date', { required: 1, tip: '请选择日期' }),
-    field('方便时间', 'time', { tip: '请选择时间' }),
-    field('有无电梯', 'radio', { required: 1, ...options('有电梯', '无电梯') }),
-    field('需要服务', 'checkbox', options('拆箱组装', '带走包装', '旧物回收')),
-    field('楼道照片', 'uploadImg', { tip: '方便师傅判断能否进门' }),
-    field('进门说明', 'textarea', { tip: '如：门禁密码、停车位置' }),
-  ],
-}
-
-const distance = (latitude: string, longitude: string, shop: typeof shops[number]): number =>
-  Math.hypot((Number(latitude) - Number(shop.latitude)) * 111, (Number(longitude) - Number(shop.longitude)) * 95)
-
-/** The places to fetch an order from, the nearest first where the shopper's position is known. */
-function pickupStores(latitude = '', longitude = '') {
-  if (!latitude) return shops.map((shop, index) => ({ ...shop, distance: -1, is_default: Number(index === 0) }))
-  return shops.map(shop => ({ shop, away: distance(latitude, longitude, shop) })).sort((one, other) => one.away - other.away)
-    .map(({ shop, away }, index) =>
-      ({ ...shop, distance: away < 1 ? Math.round(away * 1000) + 'm' : away.toFixed(1) + 'km', is_default: Number(index === 0) }))
-}
+export const points = (yuan: number) => ({ forehead_integral: yuan * 100, forehead: yuan })
 
 function preview(shopper: Shopper, parcel: Parcel, place: Place, stores: ReturnType<typeof pickupStores>) {
   const { mch_id } = parcel
@@ -104,7 +58,7 @@ function preview(shopper: Shopper, parcel: Parcel, place: Place, stores: ReturnT
         cat_id: [goods.cat_id, Math.floor(goods.cat_id / 10)],
       }
     }),
-    send_type: wanted.some(served) ? 2 : mch_id === 0 && !wanted.some(bulky) ? 0 : 1, shop_list: mch_id === 0 ? stores : [],
+    send_type: mch_id === 0 && !wanted.some(bulky) ? 0 : 1, shop_list: mch_id === 0 ? stores : [],
     coupon_list: usable(shopper, mch_id, wanted).map(couponRecord), picker_coupon: false, shop: false,
     integral: points(pointsOff(shopper, mch_id, amount)), level_price: money(amount), express_price: shipping && money(shipping),
     offer_rule: mch_id === 1 && amount < 30 ? { is_allowed: 1, msg: '山野果园30元起送' } : { is_allowed: 0, msg: '' },
@@ -114,11 +68,6 @@ function preview(shopper: Shopper, parcel: Parcel, place: Place, stores: ReturnT
   }
 }
 
-const way = (payment: number, name: string, icon: string) => ({ payment, name, icon: picture(icon) })
-const payTypes = [
-  way(5, '微信支付', 'menu/wechat.svg'), way(6, '支付宝', 'ui/system/alipay.svg'), way(0, '银行卡支付', 'menu/card.svg'),
-  way(3, '余额支付', 'menu/balance.svg'), way(7, '通联支付', 'ui/system/wechatapp.svg'), way(2, '货到付款', 'menu/order-unreceived.svg'),
-]
 /** Merchants want their money before they send. */
 const offered = (parcels: Parcel[]) => payTypes.filter(({ payment }) => payment !== 2 || parcels.every(({ mch_id }) => mch_id === 0))
 

@@ -66,7 +66,7 @@ export const checkout = {
           this.arrival = 'here'
           this.showPreview(data)
           then?.()
-        } else if (code === 1) {
+        } else if (msg) {
           showModal({ title: '提示', content: msg, showCancel: false, confirmText: '返回', success: () => void navigateBack(this) })
         }
       },
