@@ -43,6 +43,8 @@ export interface Order {
   coupon: number
   integral: number
   total: number
+  /** What it costs in points, beside the money. */
+  points?: number
   used_coupon?: HeldCoupon
   pay_type: string
   /** None where the shopper fetches the order. */
@@ -146,7 +148,7 @@ export function cancelOrder(order: Order): void {
   if (order.state === state.paid && order.pay_type === 'BALANCE_PAY') {
     addMoney(shopper, order.total, '订单退款', order.order_no, { refund_no: 'T' + order.order_no })
   }
-  addPoints(shopper, order.integral * 100, '订单取消退回', order.order_no)
+  addPoints(shopper, order.integral * 100 + (order.points ?? 0), '订单取消退回', order.order_no)
   if (order.used_coupon) order.used_coupon.used = false
   order.state = state.cancelled
   withdrawCards(order.id)

@@ -11,6 +11,7 @@ import { endpoints as design } from './api/design.ts'
 import { endpoints as favorites } from './api/favorites.ts'
 import { endpoints as goods } from './api/goods.ts'
 import { endpoints as merchants } from './api/merchants.ts'
+import { endpoints as integral } from './api/integral.ts'
 import { endpoints as orders } from './api/orders.ts'
 import { endpoints as share } from './api/share.ts'
 import { endpoints as prizeOrders } from './api/prize-orders.ts'
@@ -35,6 +36,7 @@ const endpoints: Endpoints = {
   ...favorites,
   ...goods,
   ...merchants,
+  ...integral,
   ...orders,
   ...payments,
   ...prizeOrders,

@@ -42,6 +42,8 @@ const queries: Partial<Record<Route, Record<string, unknown>>> = {
   'mch/shop-summary/shop-summary': { mch_id: 1 },
   'pages/balance/detail': { order_type: 'r', id: 2 },
   'pages/order-submit/order-submit': { scratch_id: 1, goods_info: { goods_id: 1, num: 1, attr: [] } },
+  'pages/integral-mall/coupon-info/index': { coupon_id: 101 },
+  'pages/integral-mall/goods-info/index': { goods_id: 1, integral: 3260 },
   'pages/new-order-submit/new-order-submit': { mch_list: [{ mch_id: 0, goods_list: [{ goods_id: 1, num: 1, attr: [] }] }] },
 }
 

@@ -47,6 +47,8 @@ export const endpoints: Endpoints = {
       { url: 'mch/shop/shop', title: '店铺' }, { url: 'mch/shop-list/shop-list', title: '好店' },
       { url: 'mch/shop-cat/shop-cat', title: '店铺分类' }, { url: 'mch/shop-summary/shop-summary', title: '店铺简介' },
       { url: 'mch/apply/apply', title: '商家入驻' }, { url: 'mch/m/setting/setting', title: '店铺设置' },
+      { url: 'pages/integral-mall/index/index', title: '积分商城' }, { url: 'pages/integral-mall/register/index', title: '每日签到' },
+      { url: 'pages/integral-mall/coupon-info/index', title: '兑换优惠券' },
     ],
     wechat_mp_config: { g_id: 'gh_tessamo' },
     update_config: { in_audit: '' },

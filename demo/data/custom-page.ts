@@ -4,6 +4,7 @@ import { blockDesign, categoryBlock, designed, goodsBlock, inMall, timeList, typ
 import { categories, goods, goodsNamed, money, type Goods } from './goods.ts'
 import { cards, couponTiles, evenly, icon, list, modules, poster, wordsOn } from './home-design.ts'
 import { merchants, shopRow } from './merchants.ts'
+import { pointsPrice } from './points-goods.ts'
 
 /** The pages that the operator designed beside the home page. */
 
@@ -27,8 +28,8 @@ const shortcuts: Block = { type: 'float', param: { style: 0 } }
 
 const flashPage = ({ id }: Goods): string => '/miaosha/details/details?id=' + id
 const pointsPage = ({ id }: Goods): string => '/pages/integral-mall/goods-info/index?goods_id=' + id
-const forPoints = (label: string) => designed(named('pencils', 'soap'), pointsPage, ({ price }) =>
-  ({ integral_content: Math.round(price * 20) + '积分', original_price_content: `${label}￥${money(price)}` }))
+const forPoints = (label: string) => designed(named('pencils', 'soap'), pointsPage, item =>
+  ({ integral_content: pointsPrice(item).integral + '积分', original_price_content: `${label}￥${money(item.price)}` }))
 const reduced = (share: number, price_content: string) => ({ price }: Goods) => ({ price: money(Math.round(price * share)), price_content })
 
 const gifts = () => blockDesign('送礼不费心', [

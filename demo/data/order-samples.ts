@@ -12,8 +12,8 @@ export interface Sample extends Pick<Order, 'state'>, Partial<Pick<Order,
 }
 
 const lin = { name: '林小满', mobile: '13800000001', province: '上海市', city: '上海市' }
-const home: Address = { id: 1, ...lin, district: '静安区', detail: '愚园路 172 弄 9 号 302 室' }
-const office: Address = { id: 2, ...lin, district: '徐汇区', detail: '漕溪北路 398 号汇智大厦 1806 室' }
+export const home: Address = { id: 1, ...lin, district: '静安区', detail: '愚园路 172 弄 9 号 302 室' }
+export const office: Address = { id: 2, ...lin, district: '徐汇区', detail: '漕溪北路 398 号汇智大厦 1806 室' }
 
 export const samples: Sample[] = [
   {

@@ -1,0 +1,57 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openSession, shoppers } from '../../../../../demo/shoppers.ts'
+import { openClient, settled } from '../../../../../tests/client'
+import { logIn } from '@/core/user'
+import { feedback } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+
+let ending: string
+vi.mock('@/platform/payment', () => ({
+  requestPayment({ package: order, success, fail }: { package: string, success(): void, fail(failure: object): void }): void {
+    if (ending !== 'ok') return fail({ errMsg: 'requestPayment:' + ending })
+    void fetch('/web/index.php?r=api/sample/pay&package=' + order).then(success)
+  },
+}))
+
+const lin = shoppers[0]!
+beforeEach(() => {
+  feedback.modals.length = 0
+  logIn(openSession(lin))
+})
+
+const text = () => document.querySelector('.page')!.textContent!
+async function exchange(coupon_id: number): Promise<void> {
+  await openClient('/pages/integral-mall/coupon-info/index?coupon_id=' + coupon_id)
+  document.querySelector<HTMLElement>('footer button')!.click()
+  await settled()
+}
+const result = () => document.querySelector('[role=dialog]')?.textContent
+
+test('a coupon that costs money is only exchanged once it is paid', async () => {
+  ending = 'fail'
+  await exchange(103)
+  expect(feedback.modals[0]!.content).toBe('需要500积分+￥9.9')
+  feedback.modals[0]!.answer(true)
+  await settled()
+  expect(feedback.modals[0]!.content).toBe('订单尚未支付')
+  feedback.modals[0]!.answer(true)
+  await settled()
+  expect(text()).toContain('总剩余74张')
+  expect(lin.integral).toBe(3260)
+
+  ending = 'ok'
+  document.querySelector<HTMLElement>('footer button')!.click()
+  feedback.modals[0]!.answer(true)
+  await settled()
+  expect(result()).toContain('兑换成功')
+  expect(text()).toContain('总剩余73张')
+  expect(lin.integral).toBe(2760)
+  expect(storage.get('USER_INFO')).toMatchObject({ integral: 2760 })
+})
+
+test('a coupon that is out of reach isn\'t asked for', async () => {
+  await exchange(105)
+  expect(result()).toBe('兑换失败！当前积分不足')
+  expect(feedback.modals).toEqual([])
+})

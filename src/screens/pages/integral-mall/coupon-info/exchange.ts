@@ -1,0 +1,21 @@
+import { numberOf, type Figure } from '@/core/values'
+import type { PointsCoupon } from '../records'
+
+/** The whole number that a figure begins with. What is no number is never too much or too little: the server decides then. */
+const whole = (figure: Figure | undefined): number => parseInt(String(figure))
+
+/** Why somebody with so many points can't exchange a coupon. */
+export function refusal({ integral, total_num, num, user_num }: PointsCoupon, points: Figure | undefined): string | undefined {
+  if (whole(integral) > whole(points)) return '当前积分不足'
+  if (whole(total_num) <= 0) return '已领完,来晚一步'
+  if (whole(num) >= whole(user_num)) return '兑换次数已达上限'
+}
+
+export const isPaid = ({ price }: PointsCoupon): boolean => numberOf(price) > 0
+
+export const costOf = (coupon: PointsCoupon): string =>
+  `需要${coupon.integral ?? 0}积分${isPaid(coupon) ? '+￥' + numberOf(coupon.price) : ''}`
+
+/** The coupon as it stands once the shopper has got one more. */
+export const exchanged = (coupon: PointsCoupon): PointsCoupon =>
+  ({ ...coupon, num: (whole(coupon.num) || 0) + 1, total_num: Math.max(0, (whole(coupon.total_num) || 0) - 1) })
