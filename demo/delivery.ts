@@ -1,6 +1,7 @@
 import { picture, type Fields } from './answers.ts'
 import { deliveryAddress } from './api/addresses.ts'
 import type { Wish } from './cart.ts'
+import { isDish } from './data/cafe.ts'
 import { findGoods } from './data/goods.ts'
 import { shops } from './data/shops.ts'
 import type { Address, Order } from './order-book.ts'
@@ -10,6 +11,8 @@ export type Place = Address | undefined
 
 /** Furniture and lamps come with their own van, which doesn't go everywhere. */
 export const bulky = ({ goods_id }: Wish): boolean => [21, 22, 33].includes(findGoods(goods_id)!.cat_id)
+/** What the café serves is fetched. */
+export const served = ({ goods_id }: Wish): boolean => isDish(findGoods(goods_id)!)
 export const far = (place: Place): boolean => place?.province === '宁夏回族自治区'
 
 /** By seller; others have the shop's own. */

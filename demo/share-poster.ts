@@ -1,5 +1,5 @@
 import { priceOf } from './data/catalogue.ts'
-import { findGoods } from './data/goods.ts'
+import { findGoods, photoOf } from './data/goods.ts'
 import { photograph, sans } from './photograph.ts'
 import { qrCode } from './qr-code.ts'
 import { shoppers, type Shopper } from './shoppers.ts'
@@ -60,7 +60,7 @@ export function drawPoster(name: string): string | undefined {
   const [, id, sharer] = /^goods-(\d+)-(\d+)$/.exec(name) ?? []
   const goods = findGoods(id)
   return goods && drawSharePoster({
-    photo: `goods/${goods.slug}-1`, title: goods.name, price: priceOf(goods).price,
+    photo: photoOf(goods), title: goods.name, price: priceOf(goods).price,
     page: `/pages/goods/goods?scene=${encodeURIComponent(`uid:${sharer},gid:${id}`)}`,
   })
 }

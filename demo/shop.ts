@@ -13,8 +13,9 @@ import { endpoints as goods } from './api/goods.ts'
 import { endpoints as merchants } from './api/merchants.ts'
 import { endpoints as integral } from './api/integral.ts'
 import { endpoints as orders } from './api/orders.ts'
-import { endpoints as share } from './api/share.ts'
 import { endpoints as prizeOrders } from './api/prize-orders.ts'
+import { endpoints as quick } from './api/quick.ts'
+import { endpoints as share } from './api/share.ts'
 import { endpoints as store } from './api/store.ts'
 import { endpoints as wallet } from './api/wallet.ts'
 import { endpoints as payments } from './payments.ts'
@@ -40,6 +41,7 @@ const endpoints: Endpoints = {
   ...orders,
   ...payments,
   ...prizeOrders,
+  ...quick,
   ...share,
   ...store,
   ...wallet,

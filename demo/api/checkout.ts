@@ -4,7 +4,7 @@ import { cartOf, listPrice, readWish, removeFromCart, shownChoices, stockOf, uni
 import { couponRecord, couponsOf, couponStatus, covers, type HeldCoupon } from '../data/coupons.ts'
 import { cover, findGoods, money } from '../data/goods.ts'
 import { findMerchant } from '../data/merchants.ts'
-import { bulky, deliveryForm, far, freight, payTypes, pickupStores, type Place } from '../delivery.ts'
+import { bulky, deliveryForm, far, freight, payTypes, pickupStores, served, type Place } from '../delivery.ts'
 import { findOrder, lineOf, payOrder, placeOrder } from '../order-book.ts'
 import { payOrders } from '../payments.ts'
 import { addPoints } from '../purse.ts'
@@ -58,7 +58,7 @@ function preview(shopper: Shopper, parcel: Parcel, place: Place, stores: ReturnT
         cat_id: [goods.cat_id, Math.floor(goods.cat_id / 10)],
       }
     }),
-    send_type: mch_id === 0 && !wanted.some(bulky) ? 0 : 1, shop_list: mch_id === 0 ? stores : [],
+    send_type: wanted.some(served) ? 2 : mch_id === 0 && !wanted.some(bulky) ? 0 : 1, shop_list: mch_id === 0 ? stores : [],
     coupon_list: usable(shopper, mch_id, wanted).map(couponRecord), picker_coupon: false, shop: false,
     integral: points(pointsOff(shopper, mch_id, amount)), level_price: money(amount), express_price: shipping && money(shipping),
     offer_rule: mch_id === 1 && amount < 30 ? { is_allowed: 1, msg: '山野果园30元起送' } : { is_allowed: 0, msg: '' },

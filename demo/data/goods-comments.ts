@@ -1,5 +1,6 @@
 import { picture, time } from '../answers.ts'
-import type { Goods } from './goods.ts'
+import { isDish } from './cafe.ts'
+import { cover, type Goods } from './goods.ts'
 
 /** 3: good, 2: medium, 1: bad. */
 type Score = 1 | 2 | 3
@@ -72,6 +73,15 @@ const words: Record<number, Words[]> = {
     { content: '细节用心，盒子都舍不得扔。', on: 'notebook pencils' },
     { content: '放在包里天天带着，比想象中轻。', on: 'umbrella bottle', pictures: 1 },
   ],
+  8: [
+    { content: '每天上班路上带一杯，店员已经记得我不要吸管了。' },
+    { content: '豆子香，奶不抢味，比楼下连锁的好喝。', on: 'americano latte dirty filter trio', pictures: 1 },
+    { content: '提前十分钟下单，到店就能拿，不用排队。' },
+    { content: '柠檬给得很足，少甜刚刚好。', on: 'lemonade iced-tea', pictures: 1 },
+    { content: '周末带爸妈来吃，蛋是流心的，他们也喜欢。', on: 'brunch eggs', pictures: 1 },
+    { content: '味道可以，中午人多，等了二十分钟。', score: 2, reply: '抱歉让您久等，现在中午多了一位咖啡师。' },
+    { content: '靠窗的位置很舒服，一壶茶坐了一下午。', on: 'pot honey-tea dark nut-bowl' },
+  ],
 }
 
 const anyone: Words[] = [
@@ -94,9 +104,10 @@ export const addComment = (said: Said): void => void fresh.unshift({ ...said, ad
 const day = 24 * 3_600_000
 
 /** What buyers say about a goods, the latest first. The more it sells, the more they say. */
-export function commentsOn({ id, slug, cat_id, sales }: Goods) {
+export function commentsOn(goods: Goods) {
+  const { id, slug, cat_id, sales } = goods
   const own = (words[Math.floor(cat_id / 10)] ?? []).filter(({ on }) => !on || on.split(' ').includes(slug))
-  const said = [...own.slice(id % own.length), ...own.slice(0, id % own.length), ...anyone]
+  const said = [...own.slice(id % own.length), ...own.slice(0, id % own.length), ...isDish(goods) ? [] : anyone]
     .slice(0, Math.min(own.length + anyone.length, Math.floor(sales / 100)))
   const now = fresh.filter(({ goods_id }) => goods_id === id)
     .map(({ added, ...comment }) => ({ ...comment, reply_content: '', addtime: time(added).slice(0, 10) }))
@@ -105,6 +116,6 @@ export function commentsOn({ id, slug, cat_id, sales }: Goods) {
     nickname: buyers[(id * 5 + index * 7) % buyers.length]!,
     avatar_url: picture(`people/${(id + index * 5) % 12 + 1}.webp`),
     addtime: time(new Date(Date.now() - (index * 3 + id % 3 + 1) * day)).slice(0, 10),
-    pic_list: Array.from({ length: pictures }, (_, at) => picture(at ? `scenes/story-${id % 3 + 1}.webp` : `goods/${slug}-1.webp`)),
+    pic_list: Array.from({ length: pictures }, (_, at) => at ? picture(`scenes/story-${id % 3 + 1}.webp`) : cover(goods)),
   }))]
 }

@@ -1,8 +1,9 @@
 import { picture } from '../answers.ts'
 import type { Choice } from '../cart.ts'
-import { cover, findGoods, goods as allGoods, money, type Goods } from './goods.ts'
+import { dishDetails, isDish } from './cafe.ts'
+import { cover, findGoods, goods as allGoods, money, photoOf, type Goods } from './goods.ts'
 
-interface Detail {
+export interface Detail {
   /** What the shop tells about it, and its facts as "材质 粗陶". */
   story: string
   facts: string[]
@@ -93,7 +94,7 @@ const special: Record<number, Detail> = {
   52: detail('师傅吹出来的杯子，竖纹把光折得满桌都是。两只一盒，送人也体面。', '材质 高硼硅玻璃，容量 380ml × 2，附件 杯刷、竹杯垫'),
 }
 
-const detailOf = (goods: Goods): Detail => special[goods.id] ?? details[goods.slug] ?? detail(goods.name, '')
+const detailOf = (goods: Goods): Detail => special[goods.id] ?? dishDetails[goods.slug] ?? details[goods.slug] ?? detail(goods.name, '')
 
 export interface Variant { attr: Choice[], price: number, num: number, pic: string }
 
@@ -131,17 +132,18 @@ export const memberPrice = (goods: Goods, price = goods.price): number | undefin
   return forMembers && Math.round(price * forMembers)
 }
 
-const promises = ({ cat_id }: Goods): string[] => Math.floor(cat_id / 10) === 4
-  ? [cat_id === 41 ? '坏果包赔' : '破损包赔', '48小时发货', '产地直发']
+const promises = (goods: Goods): string[] => isDish(goods) ? ['现点现做', '到店自取', '做好提醒'] : Math.floor(goods.cat_id / 10) === 4
+  ? [goods.cat_id === 41 ? '坏果包赔' : '破损包赔', '48小时发货', '产地直发']
   : ['7天无理由退换', '48小时发货', '满99元包邮', '破损补寄']
 
 const image = (path: string, height: number) => `<p><img src="${picture(path)}" width="750" height="${height}" alt=""></p>`
 /** Where goods of a category are at home; some of the second level have a place of their own. */
 const scenes: Record<number, string> = {
   1: 'kitchen', 2: 'living', 24: 'night', 3: 'living', 32: 'bath', 4: 'fruit', 42: 'tea-time', 5: 'bath', 52: 'gift', 6: 'desk', 7: 'desk',
+  8: 'tea-time', 83: 'kitchen',
 }
 /** The first twenty goods were photographed three times. */
-const shots = (goods: Goods): string[] => [1, 2, 3]
+const shots = (goods: Goods): string[] => goods.photo ? [photoOf(goods) + '.webp'] : [1, 2, 3]
   .slice(0, allGoods.findIndex(({ slug }) => slug === goods.slug) < 20 ? 3 : 1)
   .map(number => `goods/${goods.slug}-${number}.webp`)
 

@@ -1,4 +1,5 @@
 import { picture } from '../answers.ts'
+import { cafe } from './cafe.ts'
 
 export interface Category { id: number, name: string, icon: string, children: { id: number, name: string, cover: string }[] }
 
@@ -22,6 +23,8 @@ export interface Goods {
   id: number
   /** Names its pictures. */
   slug: string
+  /** Shows it where it has no pictures of its own. */
+  photo?: string
   name: string
   /** A category of the second level. */
   cat_id: number
@@ -95,11 +98,16 @@ const rows: Row[] = [
 export const goods: Goods[] = rows.map(([slug, name, cat_id, price, original_price, sales, num, unit, mch_id = 0], index) =>
   ({ id: index + 1, slug, name, cat_id, price, original_price, sales, num, unit, mch_id }))
 
-export const findGoods = (id: string | number | undefined): Goods | undefined => goods.find(item => item.id === Number(id))
+const dishes = cafe.flatMap(({ dishes }) => dishes)
+
+/** A goods of the shop, or what its café serves. */
+export const findGoods = (id: string | number | undefined): Goods | undefined =>
+  goods.find(item => item.id === Number(id)) ?? dishes.find(item => item.id === Number(id))
 
 /** A goods by the name of its pictures. */
 export const goodsNamed = (slug: string): Goods => goods.find(item => item.slug === slug)!
 
-export const cover = ({ slug }: Goods): string => picture(`goods/${slug}-1.webp`)
+export const photoOf = ({ slug, photo = `goods/${slug}-1` }: Goods): string => photo
+export const cover = (goods: Goods): string => picture(photoOf(goods) + '.webp')
 
 export const money = (amount: number): string => amount.toFixed(2)

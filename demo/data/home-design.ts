@@ -98,7 +98,7 @@ export const homeDesign = (shopper?: Shopper) => ({
     icon('送礼', 'gift', page(1)), icon('附近门店', 'store', '/pages/shop/shop'),
   ],
   block_list: [
-    pictures(1, ['gift', page(1)], ['coffee', list(42)], ['breakfast', list(13)]),
+    pictures(1, ['gift', page(1)], ['coffee', '/pages/quick-purchase/index/index'], ['breakfast', list(13)]),
     pictures(2, ['night', list(24)]),
     pictures(3, ['bath', list(32)]),
   ],

@@ -4,7 +4,7 @@ import type { AttrCombination, AttrGroup, AttrValue, GoodsAnswer } from './recor
 /** A chosen value with its group, as checkouts want it. */
 export interface AttrChoice { attr_group_id?: Figure, attr_group_name?: string, attr_id: Figure, attr_name?: string }
 
-const keyOf = (ids: unknown[]): string => ids.map(Number).sort((one, other) => one - other).join()
+export const keyOf = (ids: unknown[]): string => ids.map(Number).sort((one, other) => one - other).join()
 
 const indexes = new WeakMap<AttrCombination[], Map<string, AttrCombination>>()
 
@@ -40,12 +40,15 @@ export function openChoice(groups: GoodsAnswer['attr_group_list'], combinations:
 export function choose(groups: AttrGroup[], group: AttrGroup, value: AttrValue, combinations: AttrCombination[]): void {
   const given = value.checked
   for (const item of group.attr_list) item.checked = item === value && !given
+  if (groups.length > 1) markSoldOut(groups, combinations) // one group alone has no rest
+}
 
+/** Marks what is sold out beside the rest of the choice. Only a value that would make the choice complete can be. */
+export function markSoldOut(groups: AttrGroup[], combinations: AttrCombination[]): void {
   const index = byValues(combinations)
   const ids = groups.map(each => chosen(each)?.attr_id)
   groups.forEach(({ attr_list }, at) => {
-    // Only a value that would make the choice complete can be sold out; a goods with one group tells its stock by itself.
-    const last = groups.length > 1 && ids.every((id, other) => id !== undefined || other === at)
+    const last = ids.every((id, other) => id !== undefined || other === at)
     const beside = (id: Figure) => index.get(keyOf(ids.map((other, group) => group === at ? id : other)))
     for (const item of attr_list) item.attr_num_0 = last && !item.checked && isSoldOut(beside(item.attr_id))
   })

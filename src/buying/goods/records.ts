@@ -14,7 +14,7 @@ export interface AttrGroup { attr_group_id?: Figure, attr_group_name?: string, a
 
 /** One value of each group together, with a stock, a price and a picture of their own. */
 export interface AttrCombination {
-  attr_list: Pick<AttrValue, 'attr_id' | 'attr_name'>[]
+  attr_list: (Pick<AttrValue, 'attr_id' | 'attr_name'> & Pick<AttrGroup, 'attr_group_name'>)[]
   num?: Figure
   price?: Figure
   integral?: Figure
@@ -60,6 +60,11 @@ export interface GoodsRecord {
   is_favorite?: Flag
   mch?: Merchant
   attr: AttrCombination[]
+
+  /** It can be ordered together with friends. */
+  is_group?: Flag
+  /** How it can be had: 1 delivered, 2 fetched, 3 both. */
+  type?: Figure
 
   // Some kinds of goods only.
   group_price?: Figure

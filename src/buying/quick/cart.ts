@@ -1,0 +1,54 @@
+import { keyOf } from '@/buying/goods/choice'
+import type { AttrCombination, GoodsRecord } from '@/buying/goods/records'
+import { centsOf, isOff, isSame, yuan, type Figure, type Flag } from '@/core/values'
+
+/** The pieces of one goods in one combination of its attributes. */
+export interface QuickLine {
+  goods_id: Figure
+  goods_name?: string
+  attr: AttrCombination['attr_list']
+  /** The goods has attributes to choose. */
+  use_attr?: Flag
+  price?: Figure
+  /** How many the shop has, where it tells that. */
+  stock?: Figure
+  num: number
+}
+
+const keyOfLine = ({ goods_id, attr }: QuickLine): string => `${goods_id}:${keyOf(attr.map(({ attr_id }) => attr_id))}`
+const find = (lines: QuickLine[], line: QuickLine) => lines.find(own => keyOfLine(own) === keyOfLine(line))
+
+/** What a goods becomes in the cart. Without attributes there is one way to have it. */
+export function lineOf(goods: GoodsRecord, combination: AttrCombination | undefined = goods.attr[0]): QuickLine {
+  const { attr_list: attr = [], num: stock = goods.num } = combination ?? {}
+  const price = isOff(goods.use_attr) ? goods.price : combination?.price ?? goods.price
+  return { goods_id: goods.id, goods_name: goods.name, attr, use_attr: goods.use_attr, price, stock, num: 0 }
+}
+
+export const countOf = (lines: QuickLine[], line: QuickLine): number => find(lines, line)?.num ?? 0
+
+/** The pieces of a goods, whatever their attributes. */
+export const piecesOf = (lines: QuickLine[], id: Figure): number =>
+  lines.reduce((sum, { goods_id, num }) => sum + (isSame(goods_id, id) ? num : 0), 0)
+
+export const priceOf = ({ price, num }: QuickLine): number => centsOf(price) * num
+
+export const totalOf = (lines: QuickLine[]): { total_num: number, total_price: string } => ({
+  total_num: lines.reduce((sum, { num }) => sum + num, 0),
+  total_price: yuan(lines.reduce((sum, line) => sum + priceOf(line), 0)),
+})
+
+/** The cart with another number of pieces in one line, which may be new to it. */
+export function withPieces(lines: QuickLine[], line: QuickLine, num: number): QuickLine[] {
+  const own = find(lines, line)
+  const changed = own ? lines.map(each => each === own ? { ...each, num } : each) : [...lines, { ...line, num }]
+  return changed.filter(({ num }) => num > 0)
+}
+
+/** The cart with today's prices and stocks, as far as these goods tell them. */
+export const renewed = (lines: QuickLine[], goods: GoodsRecord[]): QuickLine[] => lines.map(line => {
+  const fresh = goods.filter(({ id }) => isSame(id, line.goods_id))
+    .flatMap(item => item.attr.length ? item.attr.map(combination => lineOf(item, combination)) : lineOf(item))
+  const { price = line.price, stock } = find(fresh, line) ?? line
+  return { ...line, price, stock }
+})

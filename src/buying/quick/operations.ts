@@ -1,0 +1,119 @@
+import { choose, findCombination, markSoldOut, openChoice, readChoice } from '@/buying/goods/choice'
+import { readGoods, type AttrGroup, type AttrValue, type GoodsAnswer, type GoodsRecord } from '@/buying/goods/records'
+import { address } from '@/core/address'
+import { api } from '@/core/api'
+import { navigateTo } from '@/core/navigation'
+import { request } from '@/core/request'
+import { listOf, type Figure, type List } from '@/core/values'
+import { hideLoading, showLoading, showToast } from '@/platform/feedback'
+import type { Page } from '@/platform/page'
+import { storage } from '@/platform/storage'
+import { countOf, lineOf, renewed, withPieces, type QuickLine } from './cart'
+
+declare module '@/platform/storage' {
+  interface Stored {
+    /** The quick cart, which follows the shopper over pages. It ends once the shopper looks at the orders. */
+    ITEM: { carGoods?: List<QuickLine> }
+  }
+}
+
+/** What a page holds that shows the quick cart. */
+export interface QuickState {
+  carGoods: QuickLine[]
+  /** The list of what is in the cart is open. */
+  shoppingCartModel: boolean
+  /** The window in which the shopper chooses the attributes of a goods. */
+  choosing: { showModal: boolean, currentGood: GoodsRecord | null, attr_group_list: AttrGroup[] }
+}
+export type QuickPage = Page & QuickState
+
+export const quickState = (): QuickState => ({
+  carGoods: [], shoppingCartModel: false, choosing: { showModal: false, currentGood: null, attr_group_list: [] },
+})
+
+const warn = (title: string): void => showToast({ title, image: '/static/images/icon-warning.png' })
+
+/** The line that the choice stands for, once it is complete. */
+export function chosenLine({ currentGood, attr_group_list }: QuickState['choosing']): QuickLine | undefined {
+  const combination = currentGood && findCombination(attr_group_list, currentGood.attr)
+  return combination ? lineOf(currentGood, combination) : undefined
+}
+
+/** What the quick cart and its parts do on their page. */
+export const quickParts = {
+  /** Takes over the cart as the shopper left it, on whatever page. */
+  readItemData(this: QuickPage): void { this.carGoods = listOf((storage.get('ITEM') || {}).carGoods) },
+
+  /** Only what the shopper does is stored: a page that lies below has an older cart. */
+  saveItemData(this: QuickPage, carGoods: QuickLine[]): void {
+    this.carGoods = carGoods
+    storage.set('ITEM', { carGoods })
+    if (!carGoods.length) this.shoppingCartModel = false
+  },
+
+  /** Brings prices and stocks of the cart in line with goods that have just arrived. */
+  renewCart(this: QuickPage, goods: GoodsRecord[]): void { this.carGoods = renewed(this.carGoods, goods) },
+
+  /** Wants so many pieces of a line, be it in the cart or new. */
+  setPieces(this: QuickPage & { saveItemData(lines: QuickLine[]): void }, line: QuickLine, num: number): void {
+    const stock = Number(line.stock ?? Infinity)
+    if (num > stock) warn('商品库存不足')
+    this.saveItemData(withPieces(this.carGoods, line, Math.min(num, stock)))
+  },
+
+  clearShoppingCart(this: QuickPage & { saveItemData(lines: QuickLine[]): void }): void { this.saveItemData([]) },
+
+  /** Takes the whole cart to the checkout and begins a new one. */
+  submitCart(this: QuickPage & { clearShoppingCart(): void }): void {
+    const goods_list = this.carGoods.map(({ goods_id, num, attr }) => ({ goods_id, num, attr }))
+    if (!goods_list.length) return
+    void navigateTo(this, { url: address('/pages/new-order-submit/new-order-submit', { mch_list: [{ mch_id: 0, goods_list }] }) })
+    this.clearShoppingCart()
+  },
+
+  /** Opens the window for a goods. A combination that is in the cart already is chosen at once. */
+  showDialogBtn(this: QuickPage, id: Figure): void {
+    showLoading({ mask: true })
+    request<GoodsAnswer>(this, {
+      url: api.default.goods,
+      data: { id },
+      success: ({ code, msg, data }) => {
+        if (code !== 0 || !data.id) return showToast({ title: msg || '商品不存在或已下架' })
+        const currentGood = readGoods(data)
+        const held = currentGood.attr.find(combination => countOf(this.carGoods, lineOf(currentGood, combination)))
+        const ids = held?.attr_list.map(({ attr_id }) => Number(attr_id)) ?? []
+        const attr_group_list = openChoice(data.attr_group_list, currentGood.attr, false)
+        for (const value of attr_group_list.flatMap(({ attr_list }) => attr_list)) value.checked = ids.includes(Number(value.attr_id))
+        markSoldOut(attr_group_list, currentGood.attr)
+        this.choosing = { showModal: true, currentGood, attr_group_list }
+      },
+      complete: hideLoading,
+    })
+  },
+
+  attrClick(this: QuickPage, group: AttrGroup, value: AttrValue): void {
+    const { currentGood, attr_group_list } = this.choosing
+    if (currentGood && !value.attr_num_0) choose(attr_group_list, group, value, currentGood.attr)
+  },
+
+  /** Puts a piece of the choice into the cart. */
+  onConfirm(this: QuickPage & { setPieces(line: QuickLine, num: number): void }): void {
+    const line = chosenLine(this.choosing)
+    if (line) this.setPieces(line, countOf(this.carGoods, line) + 1)
+    else warn(readChoice(this.choosing.attr_group_list) ? '商品库存不足' : '请选择规格')
+  },
+
+  /** Orders a piece of the choice together with friends: in the group whose page led here, or in a new one. */
+  onGroup(this: QuickPage): void {
+    const { currentGood, attr_group_list } = this.choosing
+    const attr = readChoice(attr_group_list)
+    if (!currentGood || !attr) return warn('请选择规格')
+    const { oid, group_id = 0 } = this.options
+    const group = oid ? { type: 'GROUP_BUY_C', parent_id: oid, group_id } : { type: 'GROUP_BUY', parent_id: 0, group_id: 0 }
+    const goods_info = { goods_id: currentGood.id, attr, num: 1, deliver_type: currentGood.type ?? 3, ...group }
+    void navigateTo(this, { url: address('/pt/order-submit/order-submit', { goods_info }) })
+  },
+}
+
+/** What the parts of the quick cart see of their page. */
+export type QuickHost = QuickPage & typeof quickParts
