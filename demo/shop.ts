@@ -3,6 +3,7 @@ import { endpoints as account } from './api/account.ts'
 import { endpoints as addresses } from './api/addresses.ts'
 import { endpoints as afterOrder } from './api/after-order.ts'
 import { endpoints as cards } from './api/cards.ts'
+import { endpoints as applications } from './api/applications.ts'
 import { endpoints as cart } from './api/cart.ts'
 import { endpoints as catalogue } from './api/catalogue.ts'
 import { endpoints as checkout } from './api/checkout.ts'
@@ -29,6 +30,7 @@ const endpoints: Endpoints = {
   ...addresses,
   ...afterOrder,
   ...cards,
+  ...applications,
   ...cart,
   ...catalogue,
   ...checkout,

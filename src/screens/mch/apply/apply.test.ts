@@ -1,0 +1,81 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { shop } from '../../../../demo/shop.ts'
+import { openSession, shoppers } from '../../../../demo/shoppers.ts'
+import { openClient, settled, soon } from '../../../../tests/client'
+import { feedback } from '@/platform/feedback'
+import { currentPage } from '@/platform/stack'
+import { storage } from '@/platform/storage'
+
+const shown = () => document.querySelector('.page')!.textContent!
+const submit = async () => {
+  document.querySelector('form')!.requestSubmit()
+  await settled()
+}
+
+/** What the shop was sent. */
+let posted: Record<string, unknown>[] = []
+async function open(username: string, url: string): Promise<void> {
+  storage.set('ACCESS_TOKEN', openSession(shoppers.find(shopper => shopper.username === username)!).access_token)
+  await openClient(url)
+  const answer = globalThis.fetch
+  vi.stubGlobal('fetch', (input: string, init?: RequestInit) => {
+    if (init?.method === 'POST') posted.push(Object.fromEntries(new URLSearchParams(String(init.body))))
+    return answer(input, init)
+  })
+}
+beforeEach(() => {
+  posted = []
+  feedback.modals = []
+})
+
+test('an application is sent once the rules are accepted, and then waits for its review', async () => {
+  await open('new', '/mch/apply/apply')
+  await submit()
+  expect(feedback.modals.map(({ content }) => content)).toEqual(['请先阅读并同意《入驻协议》。'])
+  expect(posted).toEqual([])
+  feedback.modals[0]!.answer(true)
+
+  document.querySelector<HTMLElement>('[role=checkbox]')!.click()
+  await submit()
+  expect(feedback.toast?.title).toBe('请填写联系人')
+
+  const { form } = currentPage() as unknown as { form: object }
+  const region = { province_id: 1, city_id: 101, district_id: 10104, address: '巨鹿路 1 号' }
+  Object.assign(form, { realname: '新朋友', tel: '13800000002', name: '小山陶社', service_tel: '62480001', mch_common_cat_id: 1, ...region })
+  await submit()
+  await submit()
+  expect(posted).toHaveLength(2)
+  expect(posted[1]).toMatchObject({ name: '小山陶社', district_id: '10104', mch_common_cat_id: '1', form_id: '' })
+  feedback.modals[0]!.answer(true)
+  await soon(() => expect(shown()).toContain('您的信息已提交，请耐心等待审核。'))
+})
+
+test('a refused application starts from what was sent before', async () => {
+  await open('lin', '/mch/apply/apply')
+  expect(shown()).toContain('审核未通过')
+  document.querySelector<HTMLElement>('.apply-result button')!.click()
+  await settled()
+  expect(shown()).toMatch(/上海市静安区.*家居日用/)
+  document.querySelector<HTMLElement>('[role=checkbox]')!.click()
+  await submit()
+  expect(posted).toMatchObject([{ realname: '林小满', province_id: '1', mch_common_cat_id: '5' }])
+})
+
+test('settings that nobody touched are saved as they were', async () => {
+  await open('gao', '/mch/m/setting/setting')
+  const asked = async (route: string) => {
+    const { access_token } = openSession(shoppers[2]!)
+    return (await shop(`http://localhost/?r=api/${route}&access_token=${access_token}`)).json()
+  }
+  const before = await asked('mch/user/setting')
+  await submit()
+  expect(feedback.modals.map(({ content }) => content)).toEqual(['保存成功'])
+  expect(await asked('mch/user/setting')).toEqual(before)
+})
+
+test('settings that didn\'t arrive can\'t be saved over the shop\'s own', async () => {
+  await open('new', '/mch/m/setting/setting')
+  expect(shown()).toContain('您还没有店铺')
+  expect(document.querySelector('form')).toBeNull()
+})
