@@ -79,7 +79,7 @@ test('a choice goes to the checkout whole, and the cart begins anew', async () =
 test('the cart follows the shopper to the page of a goods and back', async () => {
   await openMenu()
   await tap('增加', rows('冷泡红茶')[0])
-  rows('脏脏咖啡')[0]!.querySelector<HTMLElement>('.goods')!.click()
+  await tap('脏脏咖啡')
   await tap('加入购物车')
   await tap('增加')
   expect(texts('.sum')).toEqual(['￥84.00'])
