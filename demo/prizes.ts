@@ -1,3 +1,4 @@
+import { pageOf, time } from './answers.ts'
 import type { Wish } from './cart.ts'
 import { giveCoupon, type Coupon } from './data/coupons.ts'
 import { findGoods } from './data/goods.ts'
@@ -36,16 +37,21 @@ export const nameOf = (prize: Prize): string => {
   }
 }
 
+/** Writes down what a shopper has won. A prize of a lottery bears the number of its entry. */
+export function notePrize(
+  shopper: Pick<Shopper, 'id'>, game: Game, prize: WonPrize['prize'],
+  { id = won.length + 1, date = new Date(), claimed = prize.type !== 4 } = {},
+): void {
+  won.unshift({ id, game, shopper: shopper.id, prize, won: date, claimed })
+}
+
 /** Gives a shopper what was won; the title stands in the ledger of balance and points. */
-export function awardPrize(
-  shopper: Shopper, game: Game, prize: WonPrize['prize'], title: string, { id = won.length + 1, date = new Date() } = {},
-): WonPrize {
+export function awardPrize(shopper: Shopper, game: Game, prize: Prize, title: string): void {
+  if (prize.type === 5) return
   if (prize.type === 1) addMoney(shopper, prize.price, title)
-  if (prize.type === 2) giveCoupon(shopper.id, prize.coupon, date)
+  if (prize.type === 2) giveCoupon(shopper.id, prize.coupon)
   if (prize.type === 3) addPoints(shopper, prize.num, title)
-  const entry = { id, game, shopper: shopper.id, prize, won: date, claimed: prize.type !== 4 }
-  won.unshift(entry)
-  return entry
+  notePrize(shopper, game, prize)
 }
 
 /** What a shopper has won in a game, the latest first. */
@@ -67,3 +73,10 @@ export function claimPrize(shopper: Shopper, game: Game, id: string | number | u
   if (entry) entry.claimed = true
   return giftOf(entry)
 }
+
+/** A page of what a shopper has won, as the client gets it; a gift that can be ordered has the status `waiting`. */
+export const wonRecords = (shopper: Shopper, game: Game, page: string | undefined, waiting: number) =>
+  pageOf(prizesOf(shopper, game), page).list.map(({ id, prize, won, claimed }) => ({
+    id, name: nameOf(prize), create_time: time(won), status: waiting + Number(claimed), type: prize.type,
+    ...prize.type === 4 && { gift_id: prize.gift.goods_id, attr: JSON.stringify(prize.gift.attr) },
+  }))

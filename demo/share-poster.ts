@@ -32,7 +32,8 @@ function drawSharePoster({ photo, title, price, page }: SharePoster): string {
   const sign = Number(price) ? '<tspan font-size="36">￥</tspan>' : ''
   const lines = wrap(title).map((line, index) => `<text x="48" y="${906 + index * 48}">${safe(line)}</text>`)
   return `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="1130" viewBox="0 0 750 1130" font-family="${sans}">
-<rect width="750" height="1130" fill="#fff"/><image href="${photograph(photo)}" width="750" height="750"/>
+<rect width="750" height="1130" fill="#fff"/>
+<image href="${photograph(photo)}" width="750" height="750" preserveAspectRatio="xMaxYMid slice"/>
 <text x="48" y="842" fill="#ee3f3a" font-size="56" font-weight="700">${sign}${safe(price)}</text>
 <g fill="#2a2a30" font-size="34" font-weight="600">${lines.join('')}</g>
 <text x="48" y="1060" fill="#85858f" font-size="24">Tessamo 生活馆 · 用心过日子</text>
@@ -53,14 +54,31 @@ ${line('邀请你来 Tessamo 生活馆逛逛', 560, 'fill="#5f5f6a" font-size="2
 ${line('长按或扫码进入商城', 1000, 'fill="#6e6e79" font-size="26"')}</svg>`
 }
 
+type Draw = (id: string, sharer: string) => string | undefined
+
+/** A game has no price. */
+const game = (photo: string, title: string, price: string, route: string): Draw => (_, sharer) =>
+  drawSharePoster({ photo: 'scenes/' + photo, title, price, page: `/${route}?user_id=${sharer}` })
+
+/** By the first part of their names. */
+const posters: Record<string, Draw> = {
+  goods: (id, sharer) => {
+    const goods = findGoods(id)
+    return goods && drawSharePoster({
+      photo: photoOf(goods), title: goods.name, price: priceOf(goods).price,
+      page: `/pages/goods/goods?scene=${encodeURIComponent(`uid:${sharer},gid:${id}`)}`,
+    })
+  },
+  share: id => {
+    const inviting = shoppers.find(shopper => shopper.id === Number(id))
+    return inviting && drawInvitation(inviting)
+  },
+  pond: game('living', '八格好礼转不停，灯停在哪里，礼物就归谁', '来转一圈', 'pond/pond/pond'),
+  scratch: game('gift', '轻轻一刮，惊喜到家。余额、好券和小礼物都在卡里', '来刮一张', 'scratch/index/index'),
+}
+
 /** The poster named "goods-3-1": goods 3, shared by shopper 1; "share-1" is that shopper's invitation. */
 export function drawPoster(name: string): string | undefined {
-  const inviting = shoppers.find(({ id }) => name === 'share-' + id)
-  if (inviting) return drawInvitation(inviting)
-  const [, id, sharer] = /^goods-(\d+)-(\d+)$/.exec(name) ?? []
-  const goods = findGoods(id)
-  return goods && drawSharePoster({
-    photo: photoOf(goods), title: goods.name, price: priceOf(goods).price,
-    page: `/pages/goods/goods?scene=${encodeURIComponent(`uid:${sharer},gid:${id}`)}`,
-  })
+  const [kind = '', id = '', sharer = ''] = name.split('-')
+  return posters[kind]?.(id, sharer)
 }

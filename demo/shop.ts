@@ -13,9 +13,12 @@ import { endpoints as favorites } from './api/favorites.ts'
 import { endpoints as goods } from './api/goods.ts'
 import { endpoints as merchants } from './api/merchants.ts'
 import { endpoints as integral } from './api/integral.ts'
+import { endpoints as lottery } from './api/lottery.ts'
 import { endpoints as orders } from './api/orders.ts'
+import { endpoints as pond } from './api/pond.ts'
 import { endpoints as prizeOrders } from './api/prize-orders.ts'
 import { endpoints as quick } from './api/quick.ts'
+import { endpoints as scratch } from './api/scratch.ts'
 import { endpoints as share } from './api/share.ts'
 import { endpoints as store } from './api/store.ts'
 import { endpoints as wallet } from './api/wallet.ts'
@@ -40,10 +43,13 @@ const endpoints: Endpoints = {
   ...goods,
   ...merchants,
   ...integral,
+  ...lottery,
   ...orders,
   ...payments,
+  ...pond,
   ...prizeOrders,
   ...quick,
+  ...scratch,
   ...share,
   ...store,
   ...wallet,

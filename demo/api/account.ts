@@ -38,6 +38,8 @@ const menus = [
   entry('收货地址', 'address', '/pages/address/address', { id: 'address' }),
   entry('分销中心', 'share', '/pages/share/index', { id: 'fenxiao', name_1: '成为分销商' }),
   entry('领券中心', 'gift', '/pages/coupon-list/coupon-list'),
+  entry('刮刮乐', 'scratch', '/scratch/index/index'),
+  entry('幸运抽奖', 'pond', '/pond/pond/pond'),
   entry('绑定手机', 'phone', '/pages/bangding/bangding'),
   entry('附近门店', 'store', '/pages/shop/shop'),
   entry('服务中心', 'help', '/pages/article-list/article-list'),

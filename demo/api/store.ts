@@ -50,6 +50,9 @@ export const endpoints: Endpoints = {
       { url: 'mch/apply/apply', title: '商家入驻' }, { url: 'mch/m/setting/setting', title: '店铺设置' },
       { url: 'pages/integral-mall/index/index', title: '积分商城' }, { url: 'pages/integral-mall/register/index', title: '每日签到' },
       { url: 'pages/integral-mall/coupon-info/index', title: '兑换优惠券' },
+      ...['scratch', 'pond', 'lottery'].flatMap(game => [
+        { url: `${game}/prize/prize`, title: '中奖记录' }, { url: `${game}/rule/rule`, title: '活动规则' },
+      ]),
     ],
     wechat_mp_config: { g_id: 'gh_tessamo' },
     update_config: { in_audit: '' },

@@ -1,0 +1,88 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openSession, shoppers } from '../../../../demo/shoppers.ts'
+import { openClient, settled } from '../../../../tests/client'
+import { feedback } from '@/platform/feedback'
+import { reLaunch } from '@/platform/stack'
+import { storage } from '@/platform/storage'
+
+/** What the game answers instead of the sample shop. */
+let answers: Record<string, object | undefined>
+
+const card = (id: number, num: number) => ({ list: { id, type: 3, num }, oppty: 2 })
+
+beforeEach(() => {
+  feedback.modals.length = 0
+  storage.set('ACCESS_TOKEN', openSession(shoppers[0]!).access_token)
+  answers = { setting: { code: 0, data: { setting: { deplete_register: '0' } } }, index: { code: 0, data: card(1, 50) } }
+})
+
+const asked: string[] = []
+async function openGame(): Promise<void> {
+  await openClient('/pages/test/test')
+  const shop = globalThis.fetch
+  asked.length = 0
+  vi.stubGlobal('fetch', async (input: string, init?: RequestInit) => {
+    const [, name = ''] = /scratch(?:%2F|\/)([a-z-]+)/.exec(input) ?? []
+    if (!(name in answers)) return shop(input, init)
+    asked.push(name)
+    const answer = answers[name]
+    if (!answer) throw new TypeError('connection lost')
+    return Response.json(answer)
+  })
+  await reLaunch({ url: '/scratch/index/index' })
+  await vi.waitFor(() => expect(foil()).not.toBeNull(), 20_000)
+}
+
+const foil = () => document.querySelector('canvas:not(.lift-leave-active)')
+const text = () => [...document.querySelectorAll('.prize p')].at(-1)?.textContent
+const button = (label: string) => [...document.querySelectorAll('button')].findLast(({ textContent }) => textContent === label)
+
+async function scratch(): Promise<void> {
+  foil()!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }))
+  await settled()
+}
+
+test('a claimed card shows its own prize, and the next one waits under a new foil', async () => {
+  await openGame()
+  answers.receive = { code: 0, data: card(2, 70) }
+  await scratch()
+  expect(document.querySelector('[role=dialog]')!.textContent).toContain('恭喜获得50积分')
+  expect(foil()).toBeNull()
+  button('再刮一次')!.click()
+  await settled()
+  expect(text()).toBe('70积分')
+  expect(foil()).not.toBeNull()
+})
+
+test('a refused claim says why and keeps the card for another try', async () => {
+  await openGame()
+  answers.receive = { code: 1, msg: '人太多了，请再试一次' }
+  await scratch()
+  expect(feedback.modals.map(({ content }) => content)).toEqual(['人太多了，请再试一次'])
+  expect(text()).toBe('50积分')
+  expect(foil()).not.toBeNull()
+  expect(document.body.textContent).not.toContain('恭喜获得')
+})
+
+test('after a lost claim the shop is asked which card counts', async () => {
+  await openGame()
+  answers.receive = undefined
+  answers.index = { code: 0, data: card(2, 70) }
+  await scratch()
+  expect(text()).toBe('70积分')
+  expect(feedback.loading).toBeNull()
+})
+
+test('the last card is shown; the one after it can\'t be scratched', async () => {
+  await openGame()
+  answers.receive = { code: 0, msg: '', data: { list: '', oppty: '0' } }
+  await scratch()
+  button('再刮一次')!.click()
+  await settled()
+  asked.length = 0
+  await scratch()
+  expect(text()).toBe('谢谢参与')
+  expect(feedback.modals.map(({ content }) => content)).toEqual(['机会已用完'])
+  expect(asked).toEqual([])
+})
