@@ -16,7 +16,7 @@ interface Member { id: number, by: number, nickname: string, avatar_url: string,
 const samples: Member[] = []
 function join({ name, portrait, days, brought = [] }: SampleMember, by: number): void {
   const id = 1001 + samples.length
-  samples.push({ id, by, nickname: name, avatar_url: picture(`people/${portrait}.webp`), joined: ago(days) })
+  samples.push({ id, by, nickname: name, avatar_url: picture(`people/${portrait}.webp`), joined: ago(days + samples.length * .17 % .4) })
   brought.forEach(next => join(next, id))
 }
 team.forEach(member => join(member, 1))
@@ -47,14 +47,15 @@ interface TeamOrder {
 
 const orders: TeamOrder[] = samples.flatMap((member, index) => {
   const days = (Date.now() - member.joined.getTime()) / day
-  return Array.from({ length: 1 + index % 3 }, (_, count): TeamOrder => {
-    const since = days * (count + .04) / 3
+  const times = [days, days * .7, days * .4, days * .15].slice(0, 2 + index % 3)
+  if (index % 5 === 0) times.push(.1 + index * .02)
+  return times.map((since, count): TeamOrder => {
     const added = ago(since)
     const lines = baskets[(index * 2 + count) % baskets.length]!.map(([slug, num]) => {
       const goods = goodsNamed(slug)
       return { goods, num, price: goods.price * num }
     })
-    const order_no = time(added).replace(/\D/g, '') + String(7100 + index * 3 + count)
+    const order_no = time(added).replace(/\D/g, '') + String(7100 + index * 5 + count)
     return { member, order_no, added, lines, price: sum(lines.map(({ price }) => price)), state: since < .5 ? 0 : since < 8 ? 1 : 2 }
   })
 }).sort((one, other) => other.added.getTime() - one.added.getTime())
@@ -129,8 +130,9 @@ export interface Withdrawal {
 const accounts = [
   { mobile: 'linxiaoman', bank_name: '' }, { mobile: '13800000001', bank_name: '' }, { mobile: '6222021001112223334', bank_name: '中国工商银行' },
 ]
-const book: Withdrawal[] = withdrawals.map(([days, amount, status, type]) => ({
-  shopper: 1, amount, status, type, name: type === 3 ? '' : '林小满', ...accounts[type] ?? { mobile: '', bank_name: '' }, added: ago(days),
+const book: Withdrawal[] = withdrawals.map(([days, amount, status, type], index) => ({
+  shopper: 1, amount, status, type, name: type === 3 ? '' : '林小满', ...accounts[type] ?? { mobile: '', bank_name: '' },
+  added: ago(days + index * .13 % .4),
 }))
 
 export function withdraw(shopper: Shopper, wish: Pick<Withdrawal, 'amount' | 'type' | 'name' | 'mobile' | 'bank_name'>): void {

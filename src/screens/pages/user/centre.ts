@@ -1,5 +1,5 @@
 import type { Link } from '@/core/link'
-import type { ShareSetting, StoreRecord, User } from '@/core/records'
+import type { ShareSetting, User } from '@/core/records'
 import { isOn, listOf, numberOf, type Figure, type Flag, type List } from '@/core/values'
 
 /** A picture with a text, both chosen by the operator. */
@@ -78,6 +78,3 @@ export function orderCells(labels: UserCentre['orders'], counts: UserCentre['ord
     return { status, icon: label?.icon, text: label?.text || text, count: status < 3 ? numberOf(counts?.['status_' + status]) : 0 }
   })
 }
-
-/** What the operator calls a distributor. */
-export const distributorWord = (store: StoreRecord | null): string => store?.share_custom_data?.words?.share_name?.name || '分销商'

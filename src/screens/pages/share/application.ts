@@ -1,0 +1,55 @@
+import { api } from '@/core/api'
+import { navigateTo } from '@/core/navigation'
+import type { User } from '@/core/records'
+import { request } from '@/core/request'
+import { central } from '@/core/store'
+import { getUser, setUser } from '@/core/user'
+import { isSame, numberOf, type Figure } from '@/core/values'
+import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
+import type { Page } from '@/platform/page'
+
+/** Notes what the server knows about whoever asked. Somebody else may have logged in meanwhile. */
+export function noteDistributor(asked: User | null, is_distributor: Figure): void {
+  const user = getUser()
+  if (user && isSame(user.id, asked?.id)) setUser({ ...user, is_distributor })
+}
+
+/** Who brought the shopper. Nobody is written in many ways. */
+export const referrerName = (user: User | null): string =>
+  ['string', 'number'].includes(typeof user?.parent) && user?.parent !== '0' && user?.parent ? String(user.parent) : ''
+
+interface Wish {
+  /** What the operator calls a distributor. */
+  title: string
+  /** The shopper has become a distributor at once. */
+  accepted(): void
+}
+
+/** Lets a shopper apply the way the operator wants it: with a form or with a tap. */
+export function apply(page: Page, { title, accepted }: Wish): void {
+  const condition = Number(central.share_setting?.share_condition ?? -1)
+  if (![0, 1, 2].includes(condition)) return
+  if (condition === 1 || numberOf(getUser()?.is_distributor)) return void navigateTo(page, { url: '/pages/add-share/index' })
+  showModal({
+    title: '申请成为' + title,
+    content: '是否申请？',
+    success: ({ confirm }) => { if (confirm) join(page, condition === 2, accepted) },
+  })
+}
+
+function join(page: Page, atOnce: boolean, accepted: () => void): void {
+  const user = getUser()
+  showLoading({ title: '正在加载', mask: true })
+  request(page, {
+    url: api.share.join,
+    method: 'POST',
+    data: { form_id: '' },
+    complete: hideLoading,
+    success: ({ code, msg }) => {
+      if (code !== 0) return showToast({ title: msg })
+      noteDistributor(user, atOnce ? 1 : 2)
+      if (atOnce) accepted()
+      else void navigateTo(page, { url: '/pages/add-share/index' })
+    },
+  })
+}
