@@ -44,6 +44,7 @@ const queries: Partial<Record<Route, Record<string, unknown>>> = {
   'pages/order-submit/order-submit': { scratch_id: 1, goods_info: { goods_id: 1, num: 1, attr: [] } },
   'pages/integral-mall/coupon-info/index': { coupon_id: 101 },
   'pages/integral-mall/goods-info/index': { goods_id: 1, integral: 3260 },
+  'pages/coupon-detail/coupon-detail': { coupon_id: 8 },
   'pages/new-order-submit/new-order-submit': { mch_list: [{ mch_id: 0, goods_list: [{ goods_id: 1, num: 1, attr: [] }] }] },
 }
 

@@ -70,6 +70,11 @@ const scope = ({ mch_id, cats = [], goods = [] }: Coupon) => ({
   goods: goods.map(id => ({ id, name: findGoods(id)?.name })),
 })
 
+function inWords({ mch_id, cats, goods }: Coupon): string {
+  if (mch_id) return `仅限“${merchants.find(({ id }) => id === mch_id)?.name}”的商品`
+  return cats ? '仅限指定分类的自营商品' : goods ? '仅限指定商品' : '自营商品全场通用'
+}
+
 const dayOf = (date: Date): string => time(date).slice(0, 10)
 
 /** The record that the client's coupon cards show. */
@@ -86,11 +91,11 @@ export const couponRecord = (own: HeldCoupon) => {
 export function couponOffers(shopper?: Shopper) {
   const taken = new Set((shopper ? couponsOf(shopper) : []).filter(own => couponStatus(own) === 0).map(({ coupon }) => coupon))
   return coupons.map(coupon => {
-    const { id, name, sub_price, min_price, mch_id, days, until } = coupon
+    const { id, name, sub_price, min_price, days, until } = coupon
     return {
       id, discount_type: 2, is_receive: Number(taken.has(coupon)), sub_price: String(sub_price), min_price: String(min_price), name,
       expire_type: until ? 2 : 1, begintime: dayOf(new Date()), endtime: until ? dayOf(until) : '', expire_day: days, ...scope(coupon),
-      content: mch_id ? `仅限“${merchants.find(({ id }) => id === mch_id)?.name}”的商品` : coupon.cats ? '仅限指定分类的自营商品' : '自营商品全场通用',
+      content: inWords(coupon),
     }
   }).sort((one, other) => one.is_receive - other.is_receive)
 }
