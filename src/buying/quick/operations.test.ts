@@ -1,0 +1,30 @@
+import { expect, test, vi } from 'vitest'
+import { fakePage } from '../../../tests/fake-page'
+import { openChoice } from '@/buying/goods/choice'
+import { readGoods } from '@/buying/goods/records'
+import { readRecord } from '@/core/address'
+import { navigateTo } from '@/core/navigation'
+import { splitAddress } from '@/platform/stack'
+import { quickParts, quickState } from './operations'
+
+vi.mock('@/core/navigation', () => ({ navigateTo: vi.fn() }))
+
+const answer = {
+  id: 7, use_attr: 1, type: 2,
+  attr_group_list: [{ attr_group_id: 3, attr_group_name: '杯型', attr_list: [{ attr_id: 31, attr_name: '大杯', checked: true }] }],
+  attr: [{ attr_list: [{ attr_id: 31, attr_name: '大杯' }], num: 4 }],
+}
+
+test.each([
+  [{}, { type: 'GROUP_BUY', parent_id: 0, group_id: 0 }],
+  [{ oid: '55', group_id: '2' }, { type: 'GROUP_BUY_C', parent_id: '55', group_id: '2' }],
+])('friends order together: a page opened with %j', (options, group) => {
+  const currentGood = readGoods(answer)
+  const choosing = { showModal: true, currentGood, attr_group_list: openChoice(answer.attr_group_list, currentGood.attr, false) }
+  quickParts.onGroup.call(fakePage({ ...quickState(), options, choosing }))
+  const { route, options: { goods_info } } = splitAddress(vi.mocked(navigateTo).mock.lastCall![1].url)
+  expect(route).toBe('pt/order-submit/order-submit')
+  expect(readRecord(goods_info)).toEqual({
+    goods_id: 7, num: 1, deliver_type: 2, attr: [{ attr_group_id: 3, attr_group_name: '杯型', attr_id: 31, attr_name: '大杯' }], ...group,
+  })
+})
