@@ -16,10 +16,11 @@ export const endpoints: Endpoints = {
     if (!coupon) return refuse('优惠券已经领完了')
     if (couponsOf(shopper).some(own => own.coupon === coupon && couponStatus(own) === 0)) return refuse('您已经领过这张券了')
     giveCoupon(shopper.id, coupon)
-    const { sub_price, min_price, name, days } = coupon
+    const { sub_price, min_price, name, days, mch_id } = coupon
+    const url = mch_id ? '/mch/shop/shop?mch_id=' + mch_id : '/pages/list/list'
     const desc = `${name}，${days} 天内有效`
     return ok({
-      list: [{ sub_price: String(sub_price), min_price: String(min_price), desc, url: '/pages/list/list', type: 2 }],
+      list: [{ sub_price: String(sub_price), min_price: String(min_price), desc, url, type: 2 }],
       coupon_list: couponOffers(shopper),
     })
   }),

@@ -32,6 +32,8 @@ export const coupons: Coupon[] = [
   { id: 6, name: '一杯好茶券', sub_price: 12, min_price: 128, mch_id: 2, days: 20 },
   { id: 7, name: '居家焕新季', sub_price: 80, min_price: 699, mch_id: 0, cats: [1, 2, 3, 5], days: 60, until: new Date(Date.now() + 25 * day) },
   { id: 8, name: '开学文具券', sub_price: 10, min_price: 76, mch_id: 0, goods: ids('notebook', 'pencils'), days: 15 },
+  { id: 9, name: '果园满减券', sub_price: 20, min_price: 158, mch_id: 1, days: 15 },
+  { id: 10, name: '听风新客券', sub_price: 30, min_price: 299, mch_id: 3, days: 30 },
 ]
 
 /** A coupon that a shopper holds. */
