@@ -41,3 +41,19 @@ test('a late answer to what was asked before a reload is dropped', async () => {
   await waiting[0]!.answer({ code: 0, data: { list: [1] } })
   expect(list).toMatchObject({ items: [7], page: 1, loading: false })
 })
+
+test('what moves up after a deletion isn\'t missed, also when it is first asked for in vain', async () => {
+  const list = pagedList<number>()
+  const telling = { ...paging, id: (item: number) => item }
+  loadMore('client', list, telling)
+  await waiting[0]!.answer({ code: 0, data: { list: [1, 2, 3] } })
+  Object.assign(list, { items: [1, 3], moved: true })
+  loadMore('client', list, telling)
+  await waiting[1]!.answer({ code: 1 })
+  loadMore('client', list, telling)
+  await waiting[2]!.answer({ code: 0, data: { list: [1, 3, 4] } })
+  loadMore('client', list, telling)
+  await waiting[3]!.answer({ code: 0, data: { list: [5] } })
+  expect(waiting.map(({ page }) => page)).toEqual(['1', '1', '1', '2'])
+  expect(list.items).toEqual([1, 3, 4, 5])
+})

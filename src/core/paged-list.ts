@@ -10,6 +10,8 @@ export interface PagedList<Item> {
   loading: boolean
   /** There is nothing more to ask for. */
   ended: boolean
+  /** Entries have left the list on the server, and others moved up: the last page is asked for again before the next one. */
+  moved?: boolean
   /** Asks again for a page that didn't arrive. */
   retry?: () => void
   /** Counts the reloads, so that a late answer to an earlier one is recognised. */
@@ -24,23 +26,31 @@ interface Paging<Item, Data, Beside = unknown> {
   items(data: Data, beside: Partial<Beside>): List<Item> | undefined
   /** Whether this answer is the last one; without it an empty page ends the list. */
   last?(data: Data, page: number): boolean
+  /** What tells entries apart, where some may leave the list while it shows. */
+  id?: (item: Item) => unknown
 }
 
 /** Asks for the next page, unless one is on its way or the list has ended. */
 export function loadMore<Item, Data, Beside = unknown>(asker: Asker, list: PagedList<Item>, paging: Paging<Item, Data, Beside>): void {
   if (list.loading || list.ended) return
-  const { run, page } = { run: list.run, page: list.page + 1 }
+  const again = Boolean(list.moved && list.page)
+  const { run, page } = { run: list.run, page: again ? list.page : list.page + 1 }
+  let arrived = false
   const current = () => list.run === run
   const options = paging.request(page)
   list.loading = true
+  list.moved = false
   list.retry = undefined
   request<Data, Beside>(asker, {
     ...options,
     success: answer => {
       if (!current()) return
       if (answer.code === 0) {
+        arrived = true
         const more = listOf(paging.items(answer.data, answer))
-        list.items = page === 1 ? more : [...list.items, ...more]
+        const { id } = paging
+        const added = id ? more.filter(item => !list.items.some(known => id(known) === id(item))) : more
+        list.items = page === 1 && !again ? more : [...list.items, ...added]
         list.page = page
         list.ended = more.length === 0 || (paging.last?.(answer.data, page) ?? false)
       }
@@ -49,7 +59,10 @@ export function loadMore<Item, Data, Beside = unknown>(asker: Asker, list: Paged
     complete: result => {
       if (current()) {
         list.loading = false
-        if (list.page < page) list.retry = () => loadMore(asker, list, paging)
+        if (!arrived) {
+          list.moved ||= again
+          list.retry = () => loadMore(asker, list, paging)
+        }
       }
       options.complete?.(result)
     },
@@ -60,7 +73,7 @@ export function loadMore<Item, Data, Beside = unknown>(asker: Asker, list: Paged
 export function reload<Item, Data, Beside = unknown>(
   asker: Asker, list: PagedList<Item>, paging: Paging<Item, Data, Beside>, { clear = true } = {},
 ): void {
-  Object.assign(list, { page: 0, loading: false, ended: false, run: list.run + 1 })
+  Object.assign(list, { page: 0, loading: false, ended: false, moved: false, run: list.run + 1 })
   if (clear) list.items = []
   loadMore(asker, list, paging)
 }
