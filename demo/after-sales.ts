@@ -1,5 +1,6 @@
 import { picture } from './answers.ts'
 import { findGoods, money } from './data/goods.ts'
+import { findMerchant } from './data/merchants.ts'
 import { afterSales, orders, state, type AfterSale, type Order } from './order-book.ts'
 import { addMoney } from './purse.ts'
 import { shoppers } from './shoppers.ts'
@@ -25,7 +26,7 @@ export function askForReturn(
   const { price, num } = order.lines[line]!
   afterSales.unshift({
     id: 400 + afterSales.length, order, line, type, desc, pictures,
-    price: price * num, status: 0, is_agree: 0, is_user_send: 0, since: new Date(),
+    price: price * num, status: 0, is_agree: 0, is_user_send: 0, asked: new Date(), since: new Date(),
   })
 }
 
@@ -47,10 +48,13 @@ export function payBack(request: AfterSale): void {
 
 const halfMinute = 30_000
 
-/** The shop answers after half a minute, and what comes back has arrived half a minute later. Fresh food stays sold. */
+/**
+ * The shop answers after half a minute, and what comes back has arrived half a minute later. Fresh food stays sold.
+ * A merchant who can log in answers himself.
+ */
 function moveOn(request: AfterSale): AfterSale {
   const { order, line, type, status, is_agree, is_user_send, since } = request
-  if (status !== 0 || Date.now() - since.getTime() < halfMinute) return request
+  if (status !== 0 || Date.now() - since.getTime() < halfMinute || findMerchant(order.mch_id)?.owner) return request
   const fresh = Math.floor((findGoods(order.lines[line]!.goods_id)?.cat_id ?? 0) / 10) === 4
   if (!is_agree) decide(request, !fresh)
   else if (is_user_send && type === 1) payBack(request)

@@ -15,12 +15,12 @@ export function readWish(goods_id: unknown, num: unknown, attr: unknown): Wish |
   const goods = findGoods(Number(goods_id))
   const choices = (typeof attr === 'string' ? JSON.parse(attr || '[]') : attr ?? []) as Choice[]
   const variant = goods && (choices.length ? findVariant(goods.id, choices.map(({ attr_id }) => attr_id)) : variantsOf(goods)[0])
-  return variant && Number(num) > 0 ? { goods_id: goods!.id, num: Number(num), attr: variant.attr } : undefined
+  return variant && !goods!.off && Number(num) > 0 ? { goods_id: goods!.id, num: Number(num), attr: variant.attr } : undefined
 }
 
 const variantOf = ({ goods_id, attr }: Wish): Variant => findVariant(goods_id, attr.map(({ attr_id }) => attr_id))!
 
-export const stockOf = (wish: Wish): number => variantOf(wish).num
+export const stockOf = (wish: Wish): number => findGoods(wish.goods_id)!.off ? 0 : variantOf(wish).num
 export const listPrice = (wish: Wish): number => variantOf(wish).price
 export const unitPrice = ({ level }: Shopper, wish: Wish): number =>
   (level > -1 ? memberPrice(findGoods(wish.goods_id)!, listPrice(wish)) : undefined) ?? listPrice(wish)

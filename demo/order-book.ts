@@ -3,6 +3,7 @@ import { grantCards, withdrawCards } from './cards.ts'
 import type { HeldCoupon } from './data/coupons.ts'
 import { cover, findGoods, goodsNamed } from './data/goods.ts'
 import { levelFor } from './data/levels.ts'
+import { findMerchant } from './data/merchants.ts'
 import { samples, type Sample } from './data/order-samples.ts'
 import { addMoney, addPoints, note } from './purse.ts'
 import { shoppers, type Shopper } from './shoppers.ts'
@@ -57,6 +58,10 @@ export interface Order {
   /** Since when the shop could send it; what it has yet to get in itself waits without. */
   paid?: Date
   sent?: Date
+  /** How it was sent; an empty one went without a carrier. */
+  parcel?: { express: string, express_no: string }
+  /** What the merchant took off the price, or put on it. */
+  reduced?: number
   /** What the shop says to the shopper. */
   words?: string
   /** The shopper wants the money back for what isn't sent yet. */
@@ -81,6 +86,7 @@ export interface AfterSale {
   pictures: string[]
   /** The parcel in which the goods go back. */
   parcel?: { express: string, express_no: string }
+  asked: Date
   /** Since when it stands as it does. */
   since: Date
 }
@@ -113,6 +119,13 @@ export const ordersOf = (shopper: Shopper, kind: OrderKind = 'mall'): Order[] =>
   const own = orders.filter(order => order.shopper === shopper.id && order.kind === kind)
   own.forEach(moveOn)
   return own
+}
+
+/** What shoppers have ordered of a merchant, the latest first. */
+export const ordersFrom = (mch_id: number): Order[] => {
+  const sold = orders.filter(order => order.mch_id === mch_id && order.kind === 'mall')
+  sold.forEach(moveOn)
+  return sold.sort((one, other) => other.added.getTime() - one.added.getTime())
 }
 
 export const findOrder = (shopper: Shopper, id: string | number | undefined, kind?: OrderKind): Order | undefined =>
@@ -161,15 +174,19 @@ export function cancelOrder(order: Order): void {
 const minute = 60_000
 const day = 24 * 60 * minute
 
-/** The shop works by the clock: a minute after the payment the parcel leaves, or the money goes back to who asked for it. */
+/**
+ * The shop works by the clock: a minute after the payment the parcel leaves, or the money goes back to who asked for it.
+ * A merchant who can log in sends the parcels himself, and has a day for it.
+ */
 function moveOn(order: Order): void {
   const since = (date: Date) => Date.now() - date.getTime()
   if (order.state !== state.paid) return
+  const patience = findMerchant(order.mch_id)?.owner ? day : minute
   if (order.refund_asked) {
     if (since(order.refund_asked) > minute) cancelOrder(order)
-  } else if (order.address && order.paid && since(order.paid) > minute) {
+  } else if (order.address && order.paid && since(order.paid) > patience) {
     order.state = state.sent
-    order.sent = new Date(order.paid.getTime() + minute)
+    order.sent = new Date(order.paid.getTime() + patience)
   }
 }
 
@@ -196,7 +213,7 @@ function pastOrder({ days, goods, after_sale, coupon = 0, integral = 0, express_
   const { price, num } = lines[0]!
   if (after_sale) afterSales.push({
     id: 300 + index, order, line: 0, price: price * num, is_agree: 0, is_user_send: 0,
-    desc: '', pictures: [], since: added, ...after_sale,
+    desc: '', pictures: [], asked: added, since: added, ...after_sale,
   })
   const past = (purse: 'money' | 'integral', amount: number, title: string, added: Date) => {
     if (amount) note(purse, { shopper: 1, amount, title, about: order.order_no, added })

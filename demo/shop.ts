@@ -7,6 +7,7 @@ import { endpoints as applications } from './api/applications.ts'
 import { endpoints as cart } from './api/cart.ts'
 import { endpoints as catalogue } from './api/catalogue.ts'
 import { endpoints as checkout } from './api/checkout.ts'
+import { endpoints as counter } from './api/counter.ts'
 import { endpoints as coupons } from './api/coupons.ts'
 import { endpoints as design } from './api/design.ts'
 import { endpoints as favorites } from './api/favorites.ts'
@@ -37,6 +38,7 @@ const endpoints: Endpoints = {
   ...cart,
   ...catalogue,
   ...checkout,
+  ...counter,
   ...coupons,
   ...design,
   ...favorites,

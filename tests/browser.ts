@@ -59,9 +59,9 @@ export async function openPhone(browser: Browser): Promise<Page> {
 }
 
 /** Logs in on the login page and waits for the shop. */
-export async function logIn(page: Page, url: string): Promise<void> {
+export async function logIn(page: Page, url: string, name = 'lin'): Promise<void> {
   await page.goto(url + '#/pages/login/login')
-  await page.getByLabel('用户名/手机号').fill('lin')
+  await page.getByLabel('用户名/手机号').fill(name)
   await page.getByLabel('密码').fill('123456')
   await seen(page, '登 录').click()
   await page.waitForFunction(() => location.hash.startsWith('#/pages/index/index'))

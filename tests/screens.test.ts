@@ -45,6 +45,10 @@ const queries: Partial<Record<Route, Record<string, unknown>>> = {
   'pages/integral-mall/coupon-info/index': { coupon_id: 101 },
   'pages/integral-mall/goods-info/index': { goods_id: 1, integral: 3260 },
   'pages/coupon-detail/coupon-detail': { coupon_id: 8 },
+  'mch/m/order/order': { status: 5 },
+  'mch/m/order-detail/order-detail': { id: 20239985 },
+  'mch/m/order-send/order-send': { id: 20239998 },
+  'mch/m/order-refund/order-refund': { id: 600 },
   'pages/new-order-submit/new-order-submit': { mch_list: [{ mch_id: 0, goods_list: [{ goods_id: 1, num: 1, attr: [] }] }] },
 }
 
@@ -130,6 +134,9 @@ function check(): string {
 /** Of many cards or rows two are enough. */
 const kindOf = ({ className, textContent }: HTMLElement): string => className || textContent
 
+/** Behind the counter of a shop stands its merchant. */
+const whose = (route: Route, name: string): string => name && route.startsWith('mch/m/') ? 'gao' : name
+
 const enter = (name: string): void => name ? logIn(openSession(shoppers.find(({ username }) => username === name)!)) : logOut()
 
 test.each(['', 'lin'])('screens show the same, however the server writes it (%s)', async name => {
@@ -138,7 +145,7 @@ test.each(['', 'lin'])('screens show the same, however the server writes it (%s)
     for (const route of screens) {
       setDisorder(`${seed} gaps empties figures flags seconds=.3`)
       place = `${route} (${seed})`
-      enter(name)
+      enter(whose(route, name))
       const text = await open(route)
       if (!seed) {
         expect.soft(text, `${route} may need an entry in the table of queries`).not.toContain('没有加载出来')
@@ -155,7 +162,7 @@ test('screens stand and can be tapped when answers have holes or get lost', asyn
   for (const seed of seeds) for (const route of screens) {
     const start = async () => {
       setDisorder(String(seed))
-      enter('lin')
+      enter(whose(route, 'lin'))
       await open(route)
       return currentPage()
     }

@@ -41,6 +41,7 @@ const menus = [
   entry('刮刮乐', 'scratch', '/scratch/index/index'),
   entry('幸运抽奖', 'pond', '/pond/pond/pond'),
   entry('绑定手机', 'phone', '/pages/bangding/bangding'),
+  entry('我的店铺', 'merchant', '/mch/m/myshop/myshop'),
   entry('附近门店', 'store', '/pages/shop/shop'),
   entry('服务中心', 'help', '/pages/article-list/article-list'),
   entry('在线客服', 'service', '', { open_type: 'contact' }),

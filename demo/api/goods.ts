@@ -25,7 +25,7 @@ const related = (to: Goods): Goods[] => {
 export const endpoints: Endpoints = {
   'default/goods': ({ id, access_token }) => {
     const found = findGoods(id)
-    if (!found) return gone
+    if (!found || found.off) return gone
     return ok({ ...goodsDetails(found), is_favorite: Number(isFavorite(shopperOf(access_token), found.id)), mch: merchantOf(found) })
   },
   'default/comment-list': ({ goods_id, page }) => {

@@ -4,6 +4,7 @@ import { money } from '../data/goods.ts'
 import { findMerchant } from '../data/merchants.ts'
 import { shops } from '../data/shops.ts'
 import { cancelOrder, completeOrder, findOrder, inOneLine, ordersOf, state, type AfterSale, type Order } from '../order-book.ts'
+import { parcelOf, stepsOf } from '../parcels.ts'
 import { qrCode } from '../qr-code.ts'
 import type { Shopper } from '../shoppers.ts'
 import { store } from './store.ts'
@@ -12,9 +13,6 @@ const day = 24 * 3_600_000
 
 const onDelivery = (order: Order): boolean => order.pay_type === 'HUODAO_PAY'
 const seller = ({ mch_id }: Order) => findMerchant(mch_id)?.name ?? store.name
-const parcel = (order: Order) => order.sent && order.address
-  ? { express: '顺丰速运', express_no: 'SF' + String(order.id * 7919).padStart(13, '1') }
-  : { express: '', express_no: '' }
 
 const flags = (order: Order) => ({
   is_pay: Number(order.state > state.unpaid && (!onDelivery(order) || order.state === state.received)),
@@ -31,7 +29,7 @@ const row = (order: Order) => ({
   order_id: order.id, order_no: order.order_no, addtime: time(order.added), mch: { id: order.mch_id, name: seller(order) },
   goods_list: order.lines.map(({ goods_id, pic, name, attr, num, price }) =>
     ({ goods_id, goods_pic: pic, goods_name: name, attr_list: attr, num, price: money(price * num) })),
-  pay_price: money(order.total), ...flags(order), group_order_id: 0, express: parcel(order).express,
+  pay_price: money(order.total), ...flags(order), group_order_id: 0, express: parcelOf(order).express,
   refund: Number(requestsFor(order).length > 0), offline_qrcode: '',
 })
 
@@ -59,19 +57,24 @@ function payment(order: Order): string {
   return onDelivery(order) ? '货到付款' : order.pay_type === 'BALANCE_PAY' ? '余额支付' : '线上支付'
 }
 
+/** What the merchant took off the price, or put on it. */
+const priceChange = ({ reduced = 0 }: Order) =>
+  ({ before_update: reduced ? reduced > 0 ? '商家优惠' : '商家加价' : '', money: reduced && money(Math.abs(reduced)) })
+
 function detail(order: Order, shopper: Shopper) {
   const { address } = order
   const recipient = address ?? order.contact
   const repairable = order.state === state.received && Date.now() - order.added.getTime() < 30 * day
   return {
     order_id: order.id, order_no: order.order_no, order_type: 'mall', status: stateText(order), addtime: time(order.added),
-    ...flags(order), ...parcel(order),
+    ...flags(order), ...parcelOf(order),
     pay_type_text: '支付方式：' + payment(order),
     name: recipient?.name ?? shopper.nickname, mobile: recipient?.mobile ?? shopper.phone, address: address ? inOneLine(address) : '',
     shop: shops.find(({ id }) => id === order.shop_id) ?? null,
     goods_total_price: money(order.goods_price), num: order.lines.reduce((sum, { num }) => sum + num, 0),
     user_coupon_id: order.coupon ? 1 : 0, coupon_sub_price: money(order.coupon),
-    integral: { forehead: order.integral && money(order.integral) }, discount: 10, before_update: '', money: '', colonel: '',
+    integral: { forehead: order.integral && money(order.integral) }, discount: 10, colonel: '',
+    ...priceChange(order),
     express_price: money(order.express_price), content: order.content, words: order.words ?? '', pay_price: money(order.total),
     goods_list: order.lines.map((line, index) => ({
       order_detail_id: order.id * 100 + index, goods_id: line.goods_id, goods_pic: line.pic, name: line.name, attr: line.attr,
@@ -80,15 +83,6 @@ function detail(order: Order, shopper: Shopper) {
     })),
   }
 }
-
-/** Where a parcel is, by the hours since it left. */
-const way: [hours: number, text: string][] = [
-  [0, '商家已发货，包裹等待揽收'],
-  [3, '【上海市】顺丰速运已收取快件'],
-  [9, '【上海市】快件在上海浦东集散中心完成分拣，准备发往下一站'],
-  [21, '【上海市】快件已到达静安愚园路营业点'],
-  [23, '【上海市】快件交给陈师傅，正在派送途中（电话 138****6021）'],
-]
 
 export const endpoints: Endpoints = {
   'order/list': forShopper((shopper, { status = '-1', order_id, page }) => {
@@ -125,12 +119,8 @@ export const endpoints: Endpoints = {
   'order/express-detail': forShopper((shopper, { order_id, type }) => {
     const order = type === 'IN' ? undefined : findOrder(shopper, order_id)
     if (!order?.sent) return refuse('还没有物流信息')
-    const hours = order.state === state.received ? Infinity : (Date.now() - order.sent.getTime()) / 3_600_000
-    const left = order.sent.getTime()
-    const entry = (at: number, detail: string) => ({ detail, datetime: time(new Date(left + at * 3_600_000)) })
-    const list = way.filter(([at]) => at <= hours).map(([at, detail]) => entry(at, detail))
-    if (order.state === state.received) list.push(entry(26, '您的快件已签收，感谢使用顺丰速运'))
+    const list = stepsOf(order)
     const status_text = order.state === state.received ? '已签收' : list.length > 4 ? '派送中' : list.length > 1 ? '运输中' : '已发货'
-    return ok({ goods_pic: order.lines[0]?.pic, status_text, ...parcel(order), list: list.reverse() })
+    return ok({ goods_pic: order.lines[0]?.pic, status_text, ...parcelOf(order), list })
   }),
 }

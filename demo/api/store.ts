@@ -34,6 +34,10 @@ const tab = (new_url: string, text: string, icon: string) => ({
   color: '#5f5f6a', active_color: '#d62b26', open_type: 'redirect', params: {},
 })
 
+/** Titles of pages that lie in folders of their own names. */
+const titles = (folder: string, names: Record<string, string>) =>
+  Object.entries(names).map(([name, title]) => ({ url: `${folder}/${name}/${name}`, title }))
+
 export const endpoints: Endpoints = {
   // `&cat_style=5` chooses another look for the category page, `&buy_member=0` one for the member centre, until the shop restarts.
   'default/store': ({ cat_style, buy_member }) => ok({
@@ -55,6 +59,11 @@ export const endpoints: Endpoints = {
       ...['scratch', 'pond', 'lottery'].flatMap(game => [
         { url: `${game}/prize/prize`, title: '中奖记录' }, { url: `${game}/rule/rule`, title: '活动规则' },
       ]),
+      ...titles('mch/m', {
+        myshop: '我的店铺', goods: '商品管理', order: '订单管理', 'order-detail': '订单详情', 'order-send': '订单配送', 'order-refund': '售后处理',
+        tongji: '数据统计', account: '资产', 'account-log': '收支记录', 'cash-log': '提现记录', settle_detail: '结算明细', cash: '提现',
+        'shop-qrcode': '店铺二维码',
+      }),
     ],
     wechat_mp_config: { g_id: 'gh_tessamo' },
     update_config: { in_audit: '' },

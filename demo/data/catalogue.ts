@@ -32,8 +32,10 @@ export const catalogue = categories.map(({ id, name, icon, children }) => ({
 const bigCategory = 999
 const many = Array.from({ length: 1000 }, (_, index) => goods[index % goods.length]!)
 
-/** The goods of a category of either level; all goods without one. */
-export function goodsOf(cat_id: string | undefined): Goods[] {
+/** The goods of a category of either level that can be bought; all without one. */
+export const goodsOf = (cat_id: string | undefined): Goods[] => shelf(cat_id).filter(({ off }) => !off)
+
+function shelf(cat_id: string | undefined): Goods[] {
   if (!cat_id) return goods
   if (Number(cat_id) === bigCategory) return many
   if (catalogue.some(({ id }) => id === Number(cat_id))) return goods.filter(item => Math.floor(item.cat_id / 10) === Number(cat_id))
@@ -45,7 +47,7 @@ export function findByWord(keyword: string): Goods[] {
   const word = keyword.trim().toLowerCase()
   const named = goods.filter(({ name }) => name.toLowerCase().includes(word))
   const shelves = catalogue.flatMap(({ name, shelves }) => shelves.filter(shelf => [name, shelf.name].includes(word)))
-  return [...new Set([...named, ...shelves.flatMap(shelf => shelf.goods)])]
+  return [...new Set([...named, ...shelves.flatMap(shelf => shelf.goods)])].filter(({ off }) => !off)
 }
 
 /** The price in a list; some goods have theirs told on request. */

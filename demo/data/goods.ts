@@ -35,6 +35,8 @@ export interface Goods {
   unit: string
   /** A merchant's goods; 0 is the shop itself. */
   mch_id: number
+  /** Its merchant has taken it off the shelf: nobody can buy it now. */
+  off?: boolean
 }
 
 type Row = [

@@ -81,7 +81,7 @@ export const findMerchant = (id: string | number | undefined): Merchant | undefi
 export const shopOf = ({ id }: Pick<Shopper, 'id'>): Merchant | undefined => merchants.find(({ owner }) => owner === id)
 
 /** What a merchant sells. */
-export const goodsFrom = ({ id }: Pick<Merchant, 'id'>): Goods[] => goods.filter(({ mch_id }) => mch_id === id)
+export const goodsFrom = ({ id }: Pick<Merchant, 'id'>): Goods[] => goods.filter(({ mch_id, off }) => mch_id === id && !off)
 
 export const soldBy = (merchant: Pick<Merchant, 'id'>): number => goodsFrom(merchant).reduce((sum, { sales }) => sum + sales, 0)
 

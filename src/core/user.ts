@@ -23,7 +23,9 @@ export function logIn(user: User): void {
   storage.remove('reg_data')
 }
 
-const shoppersOwn = ['ACCESS_TOKEN', 'USER_INFO', 'PAGES_USER_USER', 'reg_data', 'PICKER_ADDRESS', 'SEARCH_HISTORY_LIST', 'ITEM'] as const
+const shoppersOwn = [
+  'ACCESS_TOKEN', 'USER_INFO', 'PAGES_USER_USER', 'reg_data', 'PICKER_ADDRESS', 'SEARCH_HISTORY_LIST', 'ITEM', 'mch_account_data',
+] as const
 
 /**
  * Forgets everything that belongs to the shopper, so that the next person on this phone sees nothing of it.
