@@ -16,13 +16,12 @@ import { endpoints as merchants } from './api/merchants.ts'
 import { endpoints as integral } from './api/integral.ts'
 import { endpoints as lottery } from './api/lottery.ts'
 import { endpoints as orders } from './api/orders.ts'
+import { endpoints as pointsOrders } from './api/points-orders.ts'
 import { endpoints as pond } from './api/pond.ts'
 import { endpoints as prizeOrders } from './api/prize-orders.ts'
 import { endpoints as quick } from './api/quick.ts'
 import { endpoints as scratch } from './api/scratch.ts'
 import { endpoints as share } from './api/share.ts'
-import { endpoints as reading } from './api/reading.ts'
-import { endpoints as shops } from './api/shops.ts'
 import { endpoints as store } from './api/store.ts'
 import { endpoints as wallet } from './api/wallet.ts'
 import { endpoints as payments } from './payments.ts'
@@ -50,13 +49,12 @@ const endpoints: Endpoints = {
   ...lottery,
   ...orders,
   ...payments,
+  ...pointsOrders,
   ...pond,
   ...prizeOrders,
   ...quick,
   ...scratch,
-  ...reading,
   ...share,
-  ...shops,
   ...store,
   ...wallet,
 }

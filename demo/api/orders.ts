@@ -117,7 +117,7 @@ export const endpoints: Endpoints = {
     return order ? ok({ url: qrCode('/pages/clerk/clerk?scene=' + order.order_no) }) : refuse('没有找到这个订单')
   }),
   'order/express-detail': forShopper((shopper, { order_id, type }) => {
-    const order = type === 'IN' ? undefined : findOrder(shopper, order_id)
+    const order = findOrder(shopper, order_id, type === 'IN' ? 'points' : 'mall')
     if (!order?.sent) return refuse('还没有物流信息')
     const list = stepsOf(order)
     const status_text = order.state === state.received ? '已签收' : list.length > 4 ? '派送中' : list.length > 1 ? '运输中' : '已发货'

@@ -1,4 +1,5 @@
 import type { Attribute } from '@/buying/attribute-list.vue'
+import { offeredOf, type Action as OfferedAction } from '@/buying/orders/actions'
 import type { State } from '@/buying/orders/order-card.vue'
 import type { RefundProgress } from '@/buying/orders/refund-state'
 import type { PayTypes } from '@/buying/payment/steps'
@@ -54,18 +55,15 @@ export function stateOf(order: OrderRow): State {
 
 export type Action = 'group' | 'revoke' | 'pay' | 'code' | 'parcel' | 'confirm' | 'comment' | 'requests'
 
-/** What a shopper most likely wants to do next; one of them stands out. */
-const foremost: Partial<Record<Action, string>> = { pay: 'btn-main', confirm: 'btn-main', code: 'btn-normal', comment: 'btn-normal' }
-
 /** What a shopper can do with an order, from left to right. */
-export function actionsOf(order: OrderRow, comments: boolean): { name: Action, text: string, look: string }[] {
+export function actionsOf(order: OrderRow, comments: boolean): OfferedAction<Action>[] {
   if (!order.order_id || isOn(order.is_cancel)) return []
   const sent = isOn(order.is_send)
   const paid = isOn(order.is_pay)
   const received = isOn(order.is_confirm)
   const onDelivery = isPaidOnDelivery(order)
   const leaving = isOn(order.apply_delete)
-  const actions: [name: Action, text: string, offered: boolean][] = [
+  return offeredOf<Action>([
     ['group', '拼单详情', !sent && paid && Number(order.group_order_id) > 0 && !leaving],
     ['revoke', paid ? '退款' : '取消', !sent && !leaving],
     ['pay', '付款', !paid && !onDelivery],
@@ -74,8 +72,5 @@ export function actionsOf(order: OrderRow, comments: boolean): { name: Action, t
     ['confirm', '确认收货', sent && !received],
     ['comment', '评价', sent && received && !isOn(order.is_comment) && comments],
     ['requests', '售后详情', isOn(order.refund)],
-  ]
-  const offered = actions.filter(([, , offered]) => offered)
-  const main = offered.find(([name]) => foremost[name])?.[0]
-  return offered.map(([name, text]) => ({ name, text, look: name === main ? foremost[name]! : 'btn-default' }))
+  ])
 }

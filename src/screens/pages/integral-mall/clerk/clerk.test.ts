@@ -1,0 +1,33 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test } from 'vitest'
+import { orders, state } from '../../../../../demo/order-book.ts'
+import { openSession, shoppers } from '../../../../../demo/shoppers.ts'
+import { openClient, settled, soon } from '../../../../../tests/client'
+import { logIn } from '@/core/user'
+import { feedback } from '@/platform/feedback'
+import { currentPage } from '@/platform/stack'
+
+const button = () => [...document.querySelectorAll('button')].find(({ textContent }) => textContent === '核销订单')
+const waiting = () => orders.find(({ kind, shop_id }) => kind === 'points' && shop_id)!
+
+beforeEach(() => { feedback.modals.length = 0 })
+
+test('a clerk who has scanned the code hands the order out', async () => {
+  logIn(openSession(shoppers.find(({ username }) => username === 'clerk')!))
+  await openClient('/pages/integral-mall/clerk/clerk?scene=' + waiting().order_no)
+  button()!.click()
+  for (const content of ['是否确认核销？', '核销成功']) {
+    expect(feedback.modals[0]!.content).toBe(content)
+    feedback.modals[0]!.answer(true)
+    await settled()
+  }
+  expect(waiting().state).toBe(state.received)
+  await soon(() => expect(currentPage()!.route).toBe('pages/index/index'))
+})
+
+test('the shopper sees the same order, and can\'t', async () => {
+  logIn(openSession(shoppers[0]!))
+  await openClient('/pages/integral-mall/clerk/clerk?id=' + waiting().order_no)
+  expect(document.querySelector('.page')!.textContent).toContain('760积分')
+  expect(button()).toBeUndefined()
+})
