@@ -3,7 +3,7 @@ import { deliveryAddress } from './api/addresses.ts'
 import type { Wish } from './cart.ts'
 import { isDish } from './data/cafe.ts'
 import { findGoods } from './data/goods.ts'
-import { shops } from './data/shops.ts'
+import { shops, shopsNear } from './data/shops.ts'
 import type { Address, Order } from './order-book.ts'
 import type { Shopper } from './shoppers.ts'
 
@@ -41,16 +41,9 @@ export const deliveryForm = {
   ],
 }
 
-const distance = (latitude: string, longitude: string, shop: typeof shops[number]): number =>
-  Math.hypot((Number(latitude) - Number(shop.latitude)) * 111, (Number(longitude) - Number(shop.longitude)) * 95)
-
-/** The places to fetch an order from, the nearest first where the shopper's position is known. */
-export function pickupStores(latitude = '', longitude = '') {
-  if (!latitude) return shops.map((shop, index) => ({ ...shop, distance: -1, is_default: Number(index === 0) }))
-  return shops.map(shop => ({ shop, away: distance(latitude, longitude, shop) })).sort((one, other) => one.away - other.away)
-    .map(({ shop, away }, index) =>
-      ({ ...shop, distance: away < 1 ? Math.round(away * 1000) + 'm' : away.toFixed(1) + 'km', is_default: Number(index === 0) }))
-}
+/** The places to fetch an order from. The first one is offered. */
+export const pickupStores = (latitude?: string, longitude?: string) =>
+  shopsNear(latitude, longitude).map((shop, index) => ({ ...shop, is_default: Number(index === 0) }))
 
 const way = (payment: number, name: string, icon: string) => ({ payment, name, icon: picture(icon) })
 export const payTypes = [

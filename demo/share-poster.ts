@@ -1,5 +1,6 @@
 import { priceOf } from './data/catalogue.ts'
 import { findGoods, photoOf } from './data/goods.ts'
+import { topics } from './data/topics.ts'
 import { photograph, sans } from './photograph.ts'
 import { qrCode } from './qr-code.ts'
 import { shoppers, type Shopper } from './shoppers.ts'
@@ -60,13 +61,21 @@ type Draw = (id: string, sharer: string) => string | undefined
 const game = (photo: string, title: string, price: string, route: string): Draw => (_, sharer) =>
   drawSharePoster({ photo: 'scenes/' + photo, title, price, page: `/${route}?user_id=${sharer}` })
 
+/** A code that names what it is about and who shares it. */
+const scenePage = (route: string, gid: string, uid: string): string => `/${route}?scene=${encodeURIComponent(`uid:${uid},gid:${gid}`)}`
+
 /** By the first part of their names. */
 const posters: Record<string, Draw> = {
   goods: (id, sharer) => {
     const goods = findGoods(id)
     return goods && drawSharePoster({
-      photo: photoOf(goods), title: goods.name, price: priceOf(goods).price,
-      page: `/pages/goods/goods?scene=${encodeURIComponent(`uid:${sharer},gid:${id}`)}`,
+      photo: photoOf(goods), title: goods.name, price: priceOf(goods).price, page: scenePage('pages/goods/goods', id, sharer),
+    })
+  },
+  topic: (id, sharer) => {
+    const topic = topics.find(topic => topic.id === Number(id))
+    return topic && drawSharePoster({
+      photo: topic.photo, title: topic.title, price: '值得一读', page: scenePage('pages/topic/topic', id, sharer),
     })
   },
   share: id => {

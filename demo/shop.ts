@@ -22,6 +22,8 @@ import { endpoints as prizeOrders } from './api/prize-orders.ts'
 import { endpoints as quick } from './api/quick.ts'
 import { endpoints as scratch } from './api/scratch.ts'
 import { endpoints as share } from './api/share.ts'
+import { endpoints as reading } from './api/reading.ts'
+import { endpoints as shops } from './api/shops.ts'
 import { endpoints as store } from './api/store.ts'
 import { endpoints as wallet } from './api/wallet.ts'
 import { endpoints as payments } from './payments.ts'
@@ -54,7 +56,9 @@ const endpoints: Endpoints = {
   ...prizeOrders,
   ...quick,
   ...scratch,
+  ...reading,
   ...share,
+  ...shops,
   ...store,
   ...wallet,
 }

@@ -49,6 +49,9 @@ const queries: Partial<Record<Route, Record<string, unknown>>> = {
   'mch/m/order-detail/order-detail': { id: 20239985 },
   'mch/m/order-send/order-send': { id: 20239998 },
   'mch/m/order-refund/order-refund': { id: 600 },
+  'pages/topic/topic': { id: 1 },
+  'pages/article-detail/article-detail': { id: 1 },
+  'pages/shop-detail/shop-detail': { shop_id: 1 },
   'pages/integral-mall/order-submit/index': { goods_info: { goods_id: 35, attr: [] } },
   'pages/integral-mall/clerk/clerk': { id: orders.find(({ kind }) => kind === 'points')!.order_no },
   'pages/new-order-submit/new-order-submit': { mch_list: [{ mch_id: 0, goods_list: [{ goods_id: 1, num: 1, attr: [] }] }] },
@@ -75,6 +78,9 @@ beforeAll(async () => {
     if (listening[0] === 'click') tappable.add(this)
     addEventListener.apply(this, listening)
   }
+  const here = { coords: { latitude: 31.21, longitude: 121.44, accuracy: 20 } }
+  const getCurrentPosition = (found: PositionCallback) => found(here as GeolocationPosition)
+  vi.spyOn(navigator, 'geolocation', 'get').mockReturnValue({ getCurrentPosition } as Geolocation)
   await openClient('/pages/test/test')
   globalThis.fetch = async (input, init) => {
     const url = new URL(String(input), 'http://localhost')

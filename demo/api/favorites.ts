@@ -1,7 +1,7 @@
 import { forShopper, ok, pageOf, refuse, type Endpoint, type Endpoints } from '../answers.ts'
 import { priceOf } from '../data/catalogue.ts'
 import { cover, findGoods } from '../data/goods.ts'
-import { topics } from '../data/topics.ts'
+import { topicRow, topics } from '../data/topics.ts'
 import { favoritesOf, favoriteTopics, setFavorite } from '../favorites.ts'
 
 const keeping = (keep: boolean): Endpoint => forShopper((shopper, { goods_id }) => {
@@ -25,5 +25,5 @@ export const endpoints: Endpoints = {
     return ok(null, action === '1' ? '已收藏' : '已取消收藏')
   }),
   'user/topic-favorite-list': forShopper((shopper, { page }) =>
-    ok(pageOf(favoriteTopics.of(shopper).map(id => topics.find(topic => topic.id === id)!), page))),
+    ok(pageOf(favoriteTopics.of(shopper).map(id => topicRow(topics.find(topic => topic.id === id)!)), page))),
 }

@@ -64,6 +64,7 @@ export const endpoints: Endpoints = {
         tongji: '数据统计', account: '资产', 'account-log': '收支记录', 'cash-log': '提现记录', settle_detail: '结算明细', cash: '提现',
         'shop-qrcode': '店铺二维码',
       }),
+      { url: 'pages/topic-list/topic-list', title: '专题' }, { url: 'pages/topic/topic', title: '专题' },
     ],
     wechat_mp_config: { g_id: 'gh_tessamo' },
     update_config: { in_audit: '' },

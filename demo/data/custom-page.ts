@@ -5,6 +5,7 @@ import { categories, goods, goodsNamed, money, type Goods } from './goods.ts'
 import { cards, couponTiles, evenly, icon, list, modules, poster, wordsOn } from './home-design.ts'
 import { merchants, shopRow } from './merchants.ts'
 import { pointsPrice } from './points-goods.ts'
+import { topics } from './topics.ts'
 
 /** The pages that the operator designed beside the home page. */
 
@@ -41,8 +42,10 @@ const gifts = () => blockDesign('送礼不费心', [
   shortcuts,
 ])
 
-const story = (title: string, photo: string, read_count: string, layout = 0) =>
-  ({ title, cover_pic: picture(`scenes/${photo}.webp`), read_count, layout, page_url: '/pages/topic-list/topic-list' })
+const story = (wanted: string) => {
+  const { id, title, cover_pic, reads, layout } = topics.find(({ text }) => text === wanted)!
+  return { title, cover_pic, read_count: reads, layout, page_url: '/pages/topic/topic?id=' + id }
+}
 const service = (id: number, name: string, photo: string, price_content: string) =>
   ({ name, pic_url: picture(`scenes/${photo}.webp`), price_content, page_url: '/book/details/details?id=' + id, is_negotiable: 0 })
 
@@ -90,10 +93,9 @@ const deskWeek = (shopper?: Shopper) => {
     space,
     { type: 'topic', param: { cat_index: 0, list: [
       { name: '桌面灵感', goods_list: [
-        story('小户型的暖光：三盏灯就够了', 'night', '8600'),
-        story('一张书桌的四季：从台灯到一杯热茶，把工作的地方过成家', 'desk', '2.1万', 1),
+        story('lamp'), story('desk'), story('breakfast'),
       ] },
-      { name: '茶与咖啡', goods_list: [story('在家手冲咖啡，先买哪一样', 'story-1', '1.8万')] },
+      { name: '茶与咖啡', goods_list: [story('coffee')] },
       { name: '器物', goods_list: [] },
     ] } },
     { type: 'mch', param: { is_goods: 0, list: merchants.map(shopRow) } },

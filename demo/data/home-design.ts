@@ -4,6 +4,7 @@ import { couponOffers } from './coupons.ts'
 import { inMall, ofCategory } from './designed-blocks.ts'
 import { categories, cover, goods, goodsNamed, money, type Goods } from './goods.ts'
 import { merchants } from './merchants.ts'
+import { topics } from './topics.ts'
 
 /** The home page as the shop's operator designed it. */
 
@@ -48,10 +49,6 @@ export const couponTiles = (shopper?: Shopper) => ({
   bg: picture('ui/coupon/index.svg'), bg_1: picture('ui/coupon/no.svg'), color: '#fff',
 })
 
-const topics = [
-  '一只好锅，能陪你煎多少年的蛋', '小户型的暖光：三盏灯就够了', '赣南脐橙怎么挑？果农说看这里',
-  '毛巾多久换一次才算讲究', '在家手冲咖啡，先买哪一样', '换季收纳：把冬天装进一只篮子',
-]
 const newest = '全场满 99 元包邮（生鲜另计），江浙沪次日达。\n春节期间照常接单，2 月 8 日起陆续发货。祝大家新的一年，日子过得热气腾腾。'
 
 const bookings = [
@@ -85,7 +82,7 @@ export const homeDesign = (shopper?: Shopper) => ({
     notice: { name: '公告', content: newest, color: '#fff', bg_color: '#c4503a', icon: '' },
     topic: {
       count: 2, logo_1: picture('design/stories-1.svg'), logo_2: picture('design/stories-2.svg'), heated: picture('design/hot.svg'),
-      topic_list: [0, 2, 4].map(at => topics.slice(at, at + 2).map(title => ({ title }))),
+      topic_list: [0, 2, 4].map(at => topics.slice(at, at + 2).map(({ title }) => ({ title }))),
     },
     coupon: couponTiles(shopper),
     video: [{ name: 'tea', url: picture('video/tea.mp4'), pic_url: picture('video/tea.webp') }],

@@ -14,6 +14,8 @@ export interface PagedList<Item> {
   moved?: boolean
   /** Asks again for a page that didn't arrive. */
   retry?: () => void
+  /** Asks for the next page. */
+  more?: () => void
   /** Counts the reloads, so that a late answer to an earlier one is recognised. */
   run: number
 }
@@ -41,6 +43,7 @@ export function loadMore<Item, Data, Beside = unknown>(asker: Asker, list: Paged
   list.loading = true
   list.moved = false
   list.retry = undefined
+  list.more = () => loadMore(asker, list, paging)
   request<Data, Beside>(asker, {
     ...options,
     success: answer => {
@@ -61,7 +64,7 @@ export function loadMore<Item, Data, Beside = unknown>(asker: Asker, list: Paged
         list.loading = false
         if (!arrived) {
           list.moved ||= again
-          list.retry = () => loadMore(asker, list, paging)
+          list.retry = list.more
         }
       }
       options.complete?.(result)
