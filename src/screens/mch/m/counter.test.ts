@@ -1,0 +1,101 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openSession, shoppers } from '../../../../demo/shoppers.ts'
+import { openClient, settled, soon } from '../../../../tests/client'
+import { holdAnswers } from '../../../../tests/held-shop'
+import { logIn, logOut } from '@/core/user'
+import { feedback } from '@/platform/feedback'
+import { currentPage, goBack } from '@/platform/stack'
+import { storage } from '@/platform/storage'
+
+beforeEach(() => {
+  feedback.modals.length = 0
+  logIn(openSession(shoppers.find(({ username }) => username === 'gao')!))
+})
+
+const page = () => currentPage()!.$el as HTMLElement
+const cards = () => [...page().querySelectorAll<HTMLElement>('article')]
+
+async function tap(label: string, within: ParentNode = page()): Promise<void> {
+  [...within.querySelectorAll('button')].find(({ textContent }) => textContent!.includes(label))!.click()
+  await settled()
+}
+
+async function answer(content: string): Promise<void> {
+  expect(feedback.modals.at(-1)?.content).toBe(content)
+  feedback.modals.at(-1)!.answer(true)
+  await settled()
+}
+
+test('the figures are those of the month that was chosen last', async () => {
+  await openClient('/mch/m/tongji/tongji')
+  const held = holdAnswers('mch/user/tongji-month-data')
+  const months = [...page().querySelectorAll('button')]
+  months.at(-2)!.click()
+  months.at(-3)!.click()
+  await settled()
+  expect(held.map(({ fields }) => fields.month)).toEqual(['11', '10'])
+  await held[1]!.answer()
+  await settled()
+  const figures = page().querySelector('dl')!.textContent
+  await held[0]!.answer()
+  await settled()
+  expect(page().querySelector('dl')!.textContent).toBe(figures)
+})
+
+test('a request that is agreed to twice is decided once, and shows how it ended', async () => {
+  await openClient('/mch/m/order/order?status=5')
+  const open = cards().find(({ textContent }) => textContent!.includes('待处理'))!
+  const order_no = /订单号:\d+/.exec(open.textContent!)![0]
+  await tap('同意', open)
+  await tap('同意', open)
+  const fetch = vi.fn(globalThis.fetch)
+  globalThis.fetch = fetch
+  const [first, second] = [...feedback.modals]
+  first!.answer(true)
+  second!.answer(true)
+  await settled()
+  expect(fetch.mock.calls.filter(([url]) => String(url).includes('mch/order/refund'))).toHaveLength(1)
+  await answer('已同意')
+  expect(cards().find(({ textContent }) => textContent!.includes(order_no))!.textContent).toContain('已同意')
+})
+
+test('a price that was changed on the order\'s own page is the one in the list', async () => {
+  await openClient('/mch/m/order/order')
+  const before = cards()[0]!.textContent!
+  cards()[0]!.querySelector<HTMLElement>('[role=link]')!.click()
+  await soon(() => expect(page().textContent).toContain('改价'))
+  await tap('改价')
+  const input = page().querySelector('input')!
+  input.value = '1.5'
+  input.dispatchEvent(new Event('input'))
+  await tap('确认')
+  await answer('改价成功')
+  goBack()
+  await settled()
+  const total = (text: string) => Number(/合计：￥([\d.]+)/.exec(text)![1])
+  expect(total(cards()[0]!.textContent!)).toBeCloseTo(total(before) - 1.5)
+})
+
+test('when a goods is deleted, the next one takes its place', async () => {
+  await openClient('/mch/m/goods/goods')
+  const names = () => cards().map(card => card.querySelector('h2')!.textContent)
+  const [first, ...others] = names()
+  await tap('', cards()[0])
+  await tap('删除')
+  await answer('确认删除该商品？')
+  expect(names()).not.toContain(first)
+  expect(names().slice(0, others.length)).toEqual(others)
+  expect(names()).toHaveLength(others.length + 1)
+})
+
+test('the next person on the phone finds no balance of the merchant', async () => {
+  const account = await openClient('/mch/m/account/account') as unknown as { loadAccount(): void }
+  expect(storage.get('mch_account_data')).toBeTruthy()
+  const held = holdAnswers('mch/user/account')
+  account.loadAccount()
+  await settled()
+  logOut()
+  await held[0]!.answer()
+  expect(storage.get('mch_account_data')).toBeFalsy()
+})
