@@ -82,6 +82,13 @@ const posters: Record<string, Draw> = {
     const inviting = shoppers.find(shopper => shopper.id === Number(id))
     return inviting && drawInvitation(inviting)
   },
+  lottery: (id, sharer) => {
+    const goods = findGoods(id)
+    return goods && drawSharePoster({
+      photo: photoOf(goods), title: goods.name, price: '0元抽奖',
+      page: `/lottery/goods/goods?scene=${encodeURIComponent(`uid:${sharer},gid:${id}`)}`,
+    })
+  },
   pond: game('living', '八格好礼转不停，灯停在哪里，礼物就归谁', '来转一圈', 'pond/pond/pond'),
   scratch: game('gift', '轻轻一刮，惊喜到家。余额、好券和小礼物都在卡里', '来刮一张', 'scratch/index/index'),
 }

@@ -55,6 +55,9 @@ const queries: Partial<Record<Route, Record<string, unknown>>> = {
   'pages/integral-mall/order-submit/index': { goods_info: { goods_id: 35, attr: [] } },
   'pages/integral-mall/clerk/clerk': { id: orders.find(({ kind }) => kind === 'points')!.order_no },
   'pages/new-order-submit/new-order-submit': { mch_list: [{ mch_id: 0, goods_list: [{ goods_id: 1, num: 1, attr: [] }] }] },
+  'lottery/goods/goods': { id: 2 },
+  'lottery/detail/detail': { id: 5003 },
+  'lottery/lucky-code/lucky-code': { id: 5002 },
 }
 
 const nonsense = /.{0,30}(undefined|\bnull\b|NaN|\[object \w+\]|Invalid Date|￥\s*[￥¥]).{0,30}/

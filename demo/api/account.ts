@@ -41,6 +41,7 @@ const menus = [
   entry('领券中心', 'gift', '/pages/coupon-list/coupon-list'),
   entry('刮刮乐', 'scratch', '/scratch/index/index'),
   entry('幸运抽奖', 'pond', '/pond/pond/pond'),
+  entry('0元抽奖', 'lottery', '/lottery/index/index'),
   entry('绑定手机', 'phone', '/pages/bangding/bangding'),
   entry('我的店铺', 'merchant', '/mch/m/myshop/myshop'),
   entry('附近门店', 'store', '/pages/shop/shop'),

@@ -1,0 +1,39 @@
+// @vitest-environment happy-dom
+import { expect, test } from 'vitest'
+import { findLottery, entriesOf } from '../../../demo/lotteries.ts'
+import { goodsNamed } from '../../../demo/data/goods.ts'
+import { openSession, shoppers } from '../../../demo/shoppers.ts'
+import { openClient, soon } from '../../../tests/client'
+import { logIn } from '@/core/user'
+import { currentPage, goBack } from '@/platform/stack'
+import { restText, secondsUntil } from './lottery'
+
+const [minute, hour, day] = [60, 3600, 86_400] as const
+
+test.each([
+  [day + 3 * hour + 59 * minute, '1天3小时'], [5 * hour, '0天5小时'], [59 * minute + 7, '59分7秒'], [0, '0分0秒'],
+])('%i seconds are left: %s', (seconds, text) => { expect(restText(seconds)).toBe(text) })
+
+test('a lottery that has ended, or whose end nobody told, has no time left', () => {
+  expect([secondsUntil(Date.now() / 1000 - 5), secondsUntil('')]).toEqual([0, 0])
+})
+
+const text = () => currentPage()!.$el.textContent as string
+const box = () => document.querySelector<HTMLElement>('[aria-label=点击参与]')
+
+test('whoever follows an invitation joins with one tap, and the friend gets one more code', async () => {
+  const [lin, friend] = shoppers
+  const id = goodsNamed('candle').id
+  const codes = () => entriesOf(lin).find(({ lottery }) => lottery === findLottery(id))!.friends.length
+  const before = codes()
+  await openClient('/pages/test/test')
+  logIn(openSession(friend!))
+  await openClient(`/lottery/goods/goods?id=${id}&user_id=${lin!.id}`)
+  box()!.click()
+  await soon(() => expect(text()).toContain('参加成功，等待开奖'))
+  expect(codes()).toBe(before + 1)
+
+  goBack()
+  await soon(() => expect(text()).toContain('已参与'))
+  expect(box()).toBeNull()
+})
