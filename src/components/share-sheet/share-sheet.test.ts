@@ -43,7 +43,7 @@ test('a poster is asked for once and can be saved when it has come', async () =>
   let draw = (_: object) => {}
   answer = new Promise<object>(done => { draw = done })
   await open()
-  const save = () => [...document.querySelectorAll('button')].find(({ textContent }) => textContent === '保存图片')!
+  const save = () => [...document.querySelectorAll('button')].find(({ textContent }) => textContent?.trim() === '保存图片')!
   expect([poster(), save().disabled]).toEqual([null, true])
   draw(drawn)
   await settled()
