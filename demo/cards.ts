@@ -34,7 +34,7 @@ const cards: Card[] = [
     id: 703, shopper: 1, order: 0,
   },
   { ...granted.kettle!, id: 702, shopper: 1, order: 0 },
-  { ...granted.coffee!, id: 701, shopper: 1, order: 0, used: new Date(Date.now() - 33 * day) },
+  { ...granted.coffee!, id: 701, shopper: 1, order: 0, used: new Date((Math.floor(Date.now() / day) - 33) * day + 26_000_000) },
 ]
 
 let last = 703

@@ -54,6 +54,8 @@ const queries: Partial<Record<Route, Record<string, unknown>>> = {
   'pages/shop-detail/shop-detail': { shop_id: 1 },
   'pages/integral-mall/order-submit/index': { goods_info: { goods_id: 35, attr: [] } },
   'pages/integral-mall/clerk/clerk': { id: orders.find(({ kind }) => kind === 'points')!.order_no },
+  'pages/card-detail/card-detail': { user_card_id: 703 },
+  'pages/card-clerk/card-clerk': { scene: 702 },
   'pages/new-order-submit/new-order-submit': { mch_list: [{ mch_id: 0, goods_list: [{ goods_id: 1, num: 1, attr: [] }] }] },
   'lottery/goods/goods': { id: 2 },
   'lottery/detail/detail': { id: 5003 },

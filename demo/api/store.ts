@@ -48,7 +48,6 @@ export const endpoints: Endpoints = {
       { url: 'pages/user/user', title: '我的' }, { url: 'pages/cart/cart', title: '购物车' },
       { url: 'pages/cat/cat', title: '分类' }, { url: 'pages/cat/index', title: '全部商品' },
       { url: 'pages/favorite/favorite', title: '我的收藏' },
-      { url: 'pages/cat/cat', title: '分类' }, { url: 'pages/favorite/favorite', title: '我的收藏' },
       { url: 'pages/coupon/coupon', title: '我的优惠券' }, { url: 'pages/coupon-list/coupon-list', title: '领券中心' },
       { url: 'pages/share/index', title: '分销中心' },
       { url: 'mch/shop/shop', title: '店铺' }, { url: 'mch/shop-list/shop-list', title: '好店' },

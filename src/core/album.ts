@@ -1,31 +1,59 @@
 import { hideLoading, showLoading, showModal } from '@/platform/feedback'
 import { downloadFile } from '@/platform/http'
 import { saveImageToPhotosAlbum } from '@/platform/images'
+import { getSetting, type Settings } from '@/platform/permissions'
+import { getauth } from './permission'
 
 const notice = (title: string, content: string): void => showModal({ title, content, showCancel: false })
 
 let saving = false
 
-/** Saves a picture of the web in the phone's album, and says how that went. */
-export function savePicture(url: string, saved = '保存成功'): void {
-  if (!url || saving) return
-  const end = () => {
-    saving = false
-    hideLoading()
-  }
+function begin(): void {
   saving = true
   showLoading({ title: '正在保存图片' })
+}
+
+function end(): void {
+  saving = false
+  hideLoading()
+}
+
+/** Saves a picture of the web in the phone's album, and says how that went. */
+export function savePicture(url: string, saved = '保存成功', lost = '图片下载失败'): void {
+  if (!url || saving) return
+  begin()
   downloadFile({
     url,
-    success: ({ tempFilePath }) => saveImageToPhotosAlbum({
-      filePath: tempFilePath,
-      success: () => notice('提示', saved),
-      fail: ({ errMsg }) => notice('图片保存失败', errMsg),
-      complete: end,
-    }),
+    success: ({ tempFilePath }) => saveFile(tempFilePath, saved),
     fail: ({ errMsg }) => {
       end()
-      notice('图片下载失败', `${errMsg};${url}`)
+      notice(lost, `${errMsg};${url}`)
     },
+  })
+}
+
+const scope = 'scope.writePhotosAlbum'
+const isAllowed = ({ authSetting }: Settings): boolean => authSetting[scope] === true
+
+/** Where the shopper hasn't allowed it yet, or has refused, the client asks and tries once more. */
+function saveFile(filePath: string, saved: string): void {
+  saveImageToPhotosAlbum({
+    filePath,
+    success: () => notice('提示', saved),
+    fail: ({ errMsg }) => getSetting({
+      success: settings => {
+        if (isAllowed(settings)) return notice('图片保存失败', errMsg)
+        getauth({
+          author: scope,
+          content: '小程序需要授权保存到相册',
+          success: now => {
+            if (!isAllowed(now) || saving) return
+            begin()
+            saveFile(filePath, saved)
+          },
+        })
+      },
+    }),
+    complete: end,
   })
 }
