@@ -49,6 +49,12 @@ const files = (folder: string): Connect.NextHandleFunction => (req, res, next) =
   createReadStream(file, { start, end }).pipe(res)
 }
 
+/** Pictures that the client knows by their names on the operator's server. Here they are drawings. */
+const drawings = (folder: string): Connect.NextHandleFunction => (req, res, next) => {
+  req.url = req.url!.replace('.png', '.svg')
+  files(folder)(req, res, next)
+}
+
 const map: Connect.NextHandleFunction = (req, res) => {
   const [z = 0, x = 0, y = 0] = (req.url!.match(/\d+/g) ?? []).map(Number)
   res.writeHead(200, { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=3600' }).end(tile(z, x, y))
@@ -71,6 +77,7 @@ const use = ({ middlewares }: { middlewares: Connect.Server }, load: () => Promi
   middlewares
     .use('/web/index.php', answer(load))
     .use('/web/pictures', files('pictures'))
+    .use('/web/statics/images/fxhb', drawings('pictures/ui/fxhb'))
     .use('/web/pages', files('pages'))
     .use('/web/tiles', map)
     .use('/web/posters', picture(load, ({ drawPoster }, name) => drawPoster(name)))

@@ -11,6 +11,7 @@ import { endpoints as counter } from './api/counter.ts'
 import { endpoints as coupons } from './api/coupons.ts'
 import { endpoints as design } from './api/design.ts'
 import { endpoints as favorites } from './api/favorites.ts'
+import { endpoints as fxhb } from './api/fxhb.ts'
 import { endpoints as goods } from './api/goods.ts'
 import { endpoints as merchants } from './api/merchants.ts'
 import { endpoints as integral } from './api/integral.ts'
@@ -45,6 +46,7 @@ const endpoints: Endpoints = {
   ...coupons,
   ...design,
   ...favorites,
+  ...fxhb,
   ...goods,
   ...merchants,
   ...integral,

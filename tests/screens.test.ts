@@ -57,6 +57,7 @@ const queries: Partial<Record<Route, Record<string, unknown>>> = {
   'pages/card-detail/card-detail': { user_card_id: 703 },
   'pages/card-clerk/card-clerk': { scene: 702 },
   'pages/new-order-submit/new-order-submit': { mch_list: [{ mch_id: 0, goods_list: [{ goods_id: 1, num: 1, attr: [] }] }] },
+  'pages/fxhb/detail/detail': { id: 802 },
   'lottery/goods/goods': { id: 2 },
   'lottery/detail/detail': { id: 5003 },
   'lottery/lucky-code/lucky-code': { id: 5002 },

@@ -42,6 +42,7 @@ const menus = [
   entry('刮刮乐', 'scratch', '/scratch/index/index'),
   entry('幸运抽奖', 'pond', '/pond/pond/pond'),
   entry('0元抽奖', 'lottery', '/lottery/index/index'),
+  entry('拆红包', 'red-packet', '/pages/fxhb/open/open'),
   entry('绑定手机', 'phone', '/pages/bangding/bangding'),
   entry('我的店铺', 'merchant', '/mch/m/myshop/myshop'),
   entry('附近门店', 'store', '/pages/shop/shop'),

@@ -1,0 +1,4 @@
+import { webRoot } from '@/platform/site'
+
+/** A picture of the red packets, which lie on the operator's server. */
+export const pageImg = (name: string): string => `${webRoot}/statics/images/fxhb/${name}.png`
