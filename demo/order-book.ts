@@ -67,6 +67,8 @@ export interface Order {
   /** The shopper wants the money back for what isn't sent yet. */
   refund_asked?: Date
   commented?: boolean
+  /** What its payment sets going. */
+  settled?(): void
 }
 
 /** What a shopper wants done about one line of an order. */
@@ -138,6 +140,7 @@ export function payOrder(order: Order, pay_type: string): void {
   order.pay_type = pay_type
   order.paid = new Date()
   grantCards(order)
+  order.settled?.()
 }
 
 /** The shopper has got all of an order: the points that came with its goods are due, and perhaps a higher level. */

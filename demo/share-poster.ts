@@ -1,5 +1,6 @@
 import { priceOf } from './data/catalogue.ts'
-import { findGoods, photoOf } from './data/goods.ts'
+import { findGoods, money, photoOf } from './data/goods.ts'
+import { findGroup, findGroupGoods } from './groups.ts'
 import { topics } from './data/topics.ts'
 import { photograph, sans } from './photograph.ts'
 import { qrCode } from './qr-code.ts'
@@ -76,6 +77,20 @@ const posters: Record<string, Draw> = {
     const topic = topics.find(topic => topic.id === Number(id))
     return topic && drawSharePoster({
       photo: topic.photo, title: topic.title, price: '值得一读', page: scenePage('pages/topic/topic', id, sharer),
+    })
+  },
+  pt: (id, sharer) => {
+    const goods = findGoods(id)
+    return goods && drawSharePoster({
+      photo: photoOf(goods), title: goods.name, price: money(findGroupGoods(id)?.sizes[0]!.price ?? goods.price),
+      page: scenePage('pt/details/details', id, sharer),
+    })
+  },
+  group: (id, member) => {
+    const group = findGroup(id)
+    return group && drawSharePoster({
+      photo: photoOf(group.offer.goods), title: '一起拼 ' + group.offer.goods.name, price: money(group.size.price),
+      page: `/${group.offer.cat ? 'pt/group' : 'pages/order-group'}/details?scene=${encodeURIComponent(`uid:${member},oid:${id}`)}`,
     })
   },
   share: id => {

@@ -14,6 +14,8 @@ import { endpoints as favorites } from './api/favorites.ts'
 import { endpoints as fxhb } from './api/fxhb.ts'
 import { endpoints as goods } from './api/goods.ts'
 import { endpoints as merchants } from './api/merchants.ts'
+import { endpoints as groupOrders } from './api/group-orders.ts'
+import { endpoints as groups } from './api/groups.ts'
 import { endpoints as integral } from './api/integral.ts'
 import { endpoints as lottery } from './api/lottery.ts'
 import { endpoints as orders } from './api/orders.ts'
@@ -48,6 +50,8 @@ const endpoints: Endpoints = {
   ...favorites,
   ...fxhb,
   ...goods,
+  ...groupOrders,
+  ...groups,
   ...merchants,
   ...integral,
   ...lottery,

@@ -1,9 +1,12 @@
 import { requestsFor } from '../after-sales.ts'
-import { forShopper, ok, pageOf, picture, refuse, time, type Endpoints } from '../answers.ts'
+import { forShopper, ok, pageOf, picture, refuse, time, type Endpoint, type Endpoints } from '../answers.ts'
 import { money } from '../data/goods.ts'
 import { findMerchant } from '../data/merchants.ts'
 import { shops } from '../data/shops.ts'
-import { cancelOrder, completeOrder, findOrder, inOneLine, ordersOf, state, type AfterSale, type Order } from '../order-book.ts'
+import { findGroup } from '../groups.ts'
+import {
+  cancelOrder, completeOrder, findOrder, inOneLine, ordersOf, state, type AfterSale, type Order, type OrderKind,
+} from '../order-book.ts'
 import { parcelOf, stepsOf } from '../parcels.ts'
 import { qrCode } from '../qr-code.ts'
 import type { Shopper } from '../shoppers.ts'
@@ -29,7 +32,7 @@ const row = (order: Order) => ({
   order_id: order.id, order_no: order.order_no, addtime: time(order.added), mch: { id: order.mch_id, name: seller(order) },
   goods_list: order.lines.map(({ goods_id, pic, name, attr, num, price }) =>
     ({ goods_id, goods_pic: pic, goods_name: name, attr_list: attr, num, price: money(price * num) })),
-  pay_price: money(order.total), ...flags(order), group_order_id: 0, express: parcelOf(order).express,
+  pay_price: money(order.total), ...flags(order), group_order_id: findGroup(order.id)?.id ?? 0, express: parcelOf(order).express,
   refund: Number(requestsFor(order).length > 0), offline_qrcode: '',
 })
 
@@ -84,6 +87,40 @@ function detail(order: Order, shopper: Shopper) {
   }
 }
 
+/** What shoppers do with their orders is alike for every kind. */
+export const revoke = (kind?: OrderKind): Endpoint => forShopper((shopper, { order_id }) => {
+  const order = findOrder(shopper, order_id, kind)
+  if (!order) return refuse('没有找到这个订单')
+  if (order.state === state.unpaid || (order.state === state.paid && onDelivery(order))) {
+    cancelOrder(order)
+    return ok(null, '订单已取消')
+  }
+  if (order.state !== state.paid) return refuse('商家已经发货，请收货后申请售后')
+  order.refund_asked ??= new Date()
+  return ok(null, '退款申请已提交，请等待商家处理')
+})
+
+export const confirm = (kind?: OrderKind): Endpoint => forShopper((shopper, { order_id }) => {
+  const order = findOrder(shopper, order_id, kind)
+  if (order?.state !== state.sent) return refuse('这个订单现在不能确认收货')
+  completeOrder(order)
+  return ok(null, '确认收货成功')
+})
+
+/** The code by which a clerk finds the order; it opens a page of its kind. */
+export const pickupCode = (page: (order: Order) => string, kind?: OrderKind): Endpoint => forShopper((shopper, { order_no }) => {
+  const order = ordersOf(shopper, kind).find(order => order.order_no === order_no)
+  return order ? ok({ url: qrCode(page(order)) }) : refuse('没有找到这个订单')
+})
+
+export const expressDetail = (kind?: OrderKind): Endpoint => forShopper((shopper, { order_id, type }) => {
+  const order = findOrder(shopper, order_id, type === 'IN' ? 'points' : kind)
+  if (!order?.sent) return refuse('还没有物流信息')
+  const list = stepsOf(order)
+  const status_text = order.state === state.received ? '已签收' : list.length > 4 ? '派送中' : list.length > 1 ? '运输中' : '已发货'
+  return ok({ goods_pic: order.lines[0]?.pic, status_text, ...parcelOf(order), list })
+})
+
 export const endpoints: Endpoints = {
   'order/list': forShopper((shopper, { status = '-1', order_id, page }) => {
     const own = ordersOf(shopper).filter(order => !order_id || order.id === Number(order_id))
@@ -95,32 +132,8 @@ export const endpoints: Endpoints = {
     const order = findOrder(shopper, order_id)
     return order ? ok(detail(order, shopper)) : refuse('没有找到这个订单')
   }),
-  'order/revoke': forShopper((shopper, { order_id }) => {
-    const order = findOrder(shopper, order_id)
-    if (!order) return refuse('没有找到这个订单')
-    if (order.state === state.unpaid || (order.state === state.paid && onDelivery(order))) {
-      cancelOrder(order)
-      return ok(null, '订单已取消')
-    }
-    if (order.state !== state.paid) return refuse('商家已经发货，请收货后申请售后')
-    order.refund_asked ??= new Date()
-    return ok(null, '退款申请已提交，请等待商家处理')
-  }),
-  'order/confirm': forShopper((shopper, { order_id }) => {
-    const order = findOrder(shopper, order_id)
-    if (order?.state !== state.sent) return refuse('这个订单现在不能确认收货')
-    completeOrder(order)
-    return ok(null, '确认收货成功')
-  }),
-  'order/get-qrcode': forShopper((shopper, { order_no }) => {
-    const order = ordersOf(shopper).find(order => order.order_no === order_no)
-    return order ? ok({ url: qrCode('/pages/clerk/clerk?scene=' + order.order_no) }) : refuse('没有找到这个订单')
-  }),
-  'order/express-detail': forShopper((shopper, { order_id, type }) => {
-    const order = findOrder(shopper, order_id, type === 'IN' ? 'points' : 'mall')
-    if (!order?.sent) return refuse('还没有物流信息')
-    const list = stepsOf(order)
-    const status_text = order.state === state.received ? '已签收' : list.length > 4 ? '派送中' : list.length > 1 ? '运输中' : '已发货'
-    return ok({ goods_pic: order.lines[0]?.pic, status_text, ...parcelOf(order), list })
-  }),
+  'order/revoke': revoke(),
+  'order/confirm': confirm(),
+  'order/get-qrcode': pickupCode(({ order_no }) => '/pages/clerk/clerk?scene=' + order_no),
+  'order/express-detail': expressDetail(),
 }

@@ -107,7 +107,7 @@ export const findGoods = (id: string | number | undefined): Goods | undefined =>
   goods.find(item => item.id === Number(id)) ?? dishes.find(item => item.id === Number(id))
 
 /** A goods by the name of its pictures. */
-export const goodsNamed = (slug: string): Goods => goods.find(item => item.slug === slug)!
+export const goodsNamed = (slug: string): Goods => [...goods, ...dishes].find(item => item.slug === slug)!
 
 export const photoOf = ({ slug, photo = `goods/${slug}-1` }: Goods): string => photo
 export const cover = (goods: Goods): string => picture(photoOf(goods) + '.webp')

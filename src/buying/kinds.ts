@@ -76,6 +76,8 @@ interface OrdersOf {
   confirm?: string
   /** Gives the code with which an order is fetched. */
   code: string
+  /** Tells where a parcel is; bookings have none. */
+  parcel?: { url: string, /** Tells the mall's endpoint whose order it is. */ type?: 'mall' | 'IN' }
   /** Asks what can be said about an order's goods, and takes it. */
   comment: { preview: string, send: string, /** Tells the mall's endpoints whose order it is. */ type?: 'mall' | 'IN' }
   /** What a clerk sees of an order whose code he has scanned, and what marks it as fetched. */
@@ -106,6 +108,7 @@ const mallOrders: OrdersOf = {
     tabs: tabs(0, '待付款', '待发货', '待收货', '已完成', '售后'),
   },
   revoke: { url: api.order.revoke, id: 'order_id' }, confirm: api.order.confirm, code: api.order.get_qrcode,
+  parcel: { url: api.order.express_detail, type: 'mall' },
   comment: { preview: api.order.comment_preview, send: api.order.comment, type: 'mall' },
   clerk: { details: api.order.clerk_detail, verify: api.order.clerk },
   afterSales: {
@@ -149,6 +152,7 @@ export const kinds = {
         tabs: tabs(-1, '全部', '待付款', '拼团中', '拼团成功', '拼团失败', '售后'),
       },
       revoke: { url: api.group.order.revoke, id: 'order_id' }, confirm: api.group.order.confirm, code: api.group.order.get_qrcode,
+      parcel: { url: api.group.order.express_detail },
       comment: { preview: api.group.order.comment_preview, send: api.group.order.comment },
       clerk: { details: api.group.order.clerk_order_details, verify: api.group.order.clerk },
       afterSales: {
@@ -179,6 +183,7 @@ export const kinds = {
         tabs: tabs(0, '待付款', '待配送', '待收货', '已完成', '售后'),
       },
       revoke: { url: api.miaosha.order_revoke, id: 'order_id' }, confirm: api.miaosha.confirm, code: api.order.get_qrcode,
+      parcel: { url: api.miaosha.express_detail },
       comment: { preview: api.miaosha.comment_preview, send: api.miaosha.comment },
       clerk: mallOrders.clerk,
       afterSales: {
@@ -226,6 +231,7 @@ export const kinds = {
         tabs: tabs(0, '待付款', '待配送', '待收货', '已完成'),
       },
       revoke: { url: api.integral.revoke, id: 'order_id' }, confirm: api.integral.confirm, code: api.integral.get_qrcode,
+      parcel: { ...mallOrders.parcel!, type: 'IN' },
       comment: { ...mallOrders.comment, type: 'IN' },
       clerk: { details: api.integral.clerk_order_details, verify: api.integral.clerk },
     },

@@ -1,4 +1,5 @@
 import { stopWith } from '@/platform/endings'
+import { listOf, type Figure, type List } from './values'
 
 /** Runs again and again until it is stopped or its owner ends. Returns the stop. */
 export function every(owner: object, milliseconds: number, run: () => void): () => void {
@@ -24,6 +25,13 @@ export function countdown(owner: object, seconds: number, tick: (left: number) =
 }
 
 export interface TimeLeft { d: number, h: string, m: string, s: string, content: string, content_1: string, content_ms: string }
+
+/** The moment that servers write as year, month, day, hour, minute and second of the shopper's own time; 0 without one. */
+export function momentOf(parts: List<Figure> | undefined): number {
+  const [year, month = 1, ...rest] = listOf(parts).map(Number)
+  const [day = 1, hour = 0, minute = 0, second = 0] = rest
+  return year ? new Date(year, month - 1, day, hour, minute, second).getTime() : 0
+}
 
 const two = (value: number): string => String(Math.max(0, value)).padStart(2, '0')
 

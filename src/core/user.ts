@@ -24,7 +24,8 @@ export function logIn(user: User): void {
 }
 
 const shoppersOwn = [
-  'ACCESS_TOKEN', 'USER_INFO', 'PAGES_USER_USER', 'reg_data', 'PICKER_ADDRESS', 'SEARCH_HISTORY_LIST', 'ITEM', 'mch_account_data',
+  'ACCESS_TOKEN', 'USER_INFO', 'PAGES_USER_USER', 'reg_data', 'PICKER_ADDRESS', 'SEARCH_HISTORY_LIST', 'HISTORY_INFO', 'ITEM',
+  'mch_account_data',
 ] as const
 
 /**

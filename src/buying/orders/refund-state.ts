@@ -11,17 +11,19 @@ export interface RefundProgress {
   is_user_send?: Flag
 }
 
-/** The same on the card of a list. */
-export function requestState({ refund_status, refund_type, is_agree, is_user_send }: RefundProgress): State {
+/** The same on the card of a list. Some lists have words of their own for the two endings. */
+export function requestState(
+  { refund_status, refund_type, is_agree, is_user_send }: RefundProgress, own: { refunded?: string, refused?: string } = {},
+): State {
   const type = Number(refund_type)
   switch (String(refund_status ?? '')) {
     case '0':
       if (type !== 1) return { text: '等卖家待处理' }
       if (!isOn(is_agree)) return { text: '等待处理' }
       return { text: isOn(is_user_send) ? '等卖家待处理' : '待买家配送' }
-    case '1': return { text: '已同意并退款', tone: 'good' }
+    case '1': return { text: own.refunded ?? '已同意并退款', tone: 'good' }
     case '2': return { text: '已同意换货', tone: 'good' }
-    case '3': return { text: type === 1 ? '已拒绝退货退款' : type === 2 ? '已拒绝换货' : '', tone: 'bad' }
+    case '3': return { text: own.refused ?? (type === 1 ? '已拒绝退货退款' : type === 2 ? '已拒绝换货' : ''), tone: 'bad' }
     default: return { text: '' }
   }
 }

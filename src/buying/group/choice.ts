@@ -1,0 +1,22 @@
+import type { AttrChoice } from '@/buying/goods/choice'
+import { address, type Address } from '@/core/address'
+import type { Figure } from '@/core/values'
+
+/** How somebody buys: opens a group, joins one, or buys alone. */
+export type PurchaseType = 'GROUP_BUY' | 'GROUP_BUY_C' | 'ONLY_BUY'
+
+/** What the checkout of group buying gets of a purchase. */
+export interface GroupChoice {
+  goods_id: Figure
+  attr: AttrChoice[]
+  num: number
+  type: PurchaseType
+  /** 1: is delivered, 2: is fetched, 3: both. */
+  deliver_type?: Figure
+  /** The size of the group; 0 is the goods' own. */
+  group_id: Figure
+  /** The order of the group that is joined, or 0. */
+  parent_id: Figure
+}
+
+export const checkoutOf = (goods_info: GroupChoice): Address => address('/pt/order-submit/order-submit', { goods_info })

@@ -1,0 +1,201 @@
+import { goodsState } from '@/buying/goods/host'
+import { checkChoice, goodsParts } from '@/buying/goods/operations'
+import type { GoodsAnswer } from '@/buying/goods/records'
+import { address, readScene, type Address } from '@/core/address'
+import { api } from '@/core/api'
+import { navigateTo, redirectTo } from '@/core/navigation'
+import { request } from '@/core/request'
+import { momentOf } from '@/core/timers'
+import { getUser } from '@/core/user'
+import { centsOf, isOn, listOf, yuan, type Figure, type Flag, type List } from '@/core/values'
+import { hideLoading, showLoading, showModal } from '@/platform/feedback'
+import type { Page, Query, ShareRecord } from '@/platform/page'
+import { checkoutOf } from './choice'
+
+/** A group that is open to be joined, with the goods' id and the size that was agreed on. */
+interface Invitation { oid?: Figure, group_id?: Figure }
+
+interface GroupPage {
+  info: { url: string, id: 'oid' | 'order_id' }
+  poster: string
+  route: '/pt/group/details' | '/pages/order-group/details'
+  /** Where its goods are bought. */
+  goods(id: Figure, invitation?: Invitation): Address
+  more(invitation?: Invitation): Address
+  /** A quantity beyond the limit is cut down to it. */
+  cuts: boolean
+  leader: string
+  rules: [title: string, words: string]
+  others: string
+}
+
+/** Groups of group buying, and those of friends who order at the café together. */
+const groupPages = {
+  group: {
+    info: { url: api.group.group_info, id: 'oid' }, poster: api.group.order.goods_qrcode, route: '/pt/group/details',
+    goods: (gid, invitation) => address('/pt/details/details', { gid, ...invitation }), more: () => '/pt/index/index',
+    cuts: true, leader: '团长', rules: ['拼团须知', '.好友参团 .人满配送 .人不满退款'], others: '更多拼团',
+  },
+  table: {
+    info: { url: api.order.group_info, id: 'order_id' }, poster: api.order.group_goods_qrcode, route: '/pages/order-group/details',
+    goods: (id, invitation) => address('/pages/goods/goods', { id, quick: 1, ...invitation }),
+    more: invitation => address('/pages/quick-purchase/index/index', { oid: invitation?.oid }),
+    cuts: false, leader: '领队', rules: ['拼单须知', '好友拼单，参与的越多，省的越多。'], others: '更多商品拼单',
+  },
+} satisfies Record<string, GroupPage>
+export const groupPage = (together: keyof typeof groupPages): GroupPage => groupPages[together]
+
+interface OtherGoods {
+  id: Figure
+  cover_pic?: string
+  name?: string
+  virtual_sales?: Figure
+  price?: Figure
+  original_price?: Figure
+}
+
+interface GroupInfo {
+  goods?: GoodsAnswer & { class_group?: Figure }
+  groupList?: List<{ avatar_url?: Figure | null }>
+  surplus?: Figure
+  limit_time_ms?: List<Figure>
+  goodsList?: List<OtherGoods>
+  groupFail?: Figure
+  oid?: Figure
+  inGroup?: Flag
+  attr_group_list?: GoodsAnswer['attr_group_list']
+  groupRuleId?: Figure
+}
+
+/** What the page of a group holds. */
+export const groupState = (together: keyof typeof groupPages) => ({
+  ...goodsState('group'),
+  together,
+  failed: false,
+  /** 0: takes friends, 1: is complete, 2: has run out of time. */
+  group_fail: 0,
+  in_group: false,
+  /** The pictures of its members, the leader first; free places have none. */
+  seats: [] as string[],
+  surplus: 0 as Figure,
+  ends: 0,
+  goods_list: [] as OtherGoods[],
+  group_rule_id: 0 as Figure,
+  /** What a member of the café's groups saves. */
+  group_price: 0 as Figure,
+})
+export interface GroupHost extends Page, ReturnType<typeof groupState> {
+  showGoods(answer: GoodsAnswer): void
+  getInfo(): void
+  showGroup(info: GroupInfo, goods: NonNullable<GroupInfo['goods']>): void
+  invitation(): Invitation | undefined
+  goToGoods(): void
+  openAnother(): void
+  goToMore(): void
+  goArticle(): void
+  buyNow(): void
+}
+
+export const group = {
+  ...goodsParts,
+
+  openGroup(this: GroupHost, { oid, user_id, scene }: Query): void {
+    const scanned = user_id ? {} : readScene(scene)
+    this.oid = (scanned.uid && scanned.oid) || oid
+    this.getInfo()
+  },
+
+  getInfo(this: GroupHost): void {
+    const { info } = groupPage(this.together)
+    this.failed = false
+    showLoading({ title: '正在加载', mask: true })
+    request<GroupInfo>(this, {
+      url: info.url,
+      data: { [info.id]: this.oid },
+      complete: () => {
+        hideLoading()
+        this.failed = !this.goods
+      },
+      success: ({ code, msg, data }) => {
+        if (code === 0 && data.goods?.id) this.showGroup(data, data.goods)
+        else showModal({
+          title: '提示', content: msg || '没有找到这个团', showCancel: false, success: () => void redirectTo(this, { url: '/pt/index/index' }),
+        })
+      },
+    })
+  },
+
+  showGroup(this: GroupHost, info: GroupInfo, goods: NonNullable<GroupInfo['goods']>): void {
+    const { price, original_price, group_price, class_group } = goods
+    this.showGoods({ ...goods, group_price: price, attr_group_list: info.attr_group_list })
+    this.reduce_price = yuan(Math.max(0, centsOf(original_price) - centsOf(price)))
+    this.group_price = group_price ?? 0
+    this.group_fail = Number(info.groupFail ?? 0)
+    this.in_group = isOn(info.inGroup)
+    this.seats = listOf(info.groupList).map(({ avatar_url }) => Number(avatar_url) === 0 ? '' : String(avatar_url ?? ''))
+    this.surplus = info.surplus ?? 0
+    this.ends = momentOf(info.limit_time_ms)
+    this.goods_list = listOf(info.goodsList)
+    this.group_rule_id = info.groupRuleId ?? 0
+    const over = this.group_fail > 0 && this.in_group
+    this.oid = over ? undefined : info.oid ?? this.oid
+    this.group_checked = over ? undefined : class_group ?? 0
+  },
+
+  /** Whoever isn't a member yet takes the invitation along. */
+  invitation(this: GroupHost): Invitation | undefined {
+    return this.group_fail || this.in_group ? undefined : { oid: this.oid, group_id: this.group_checked }
+  },
+
+  goToGoods(this: GroupHost): void {
+    if (this.goods) void navigateTo(this, { url: groupPage(this.together).goods(this.goods.id, this.invitation()) })
+  },
+
+  /** Opens a group of one's own. */
+  openAnother(this: GroupHost): void {
+    if (this.goods) void redirectTo(this, { url: groupPage(this.together).goods(this.goods.id) })
+  },
+
+  goToMore(this: GroupHost): void { void redirectTo(this, { url: groupPage(this.together).more(this.invitation()) }) },
+
+  goArticle(this: GroupHost): void {
+    const id = this.group_rule_id
+    if (Number(id)) void navigateTo(this, { url: address('/pages/article-detail/article-detail', { id }) })
+  },
+
+  /** Joins the group; the first tap opens the picker. */
+  buyNow(this: GroupHost): void {
+    const attr = checkChoice(this)
+    const { goods, oid = 0, group_checked = 0 } = this
+    if (!attr || !goods) return
+    this.show_attr_picker = false
+    void redirectTo(this, { url: checkoutOf({
+      goods_id: goods.id, attr, num: this.form.number, type: 'GROUP_BUY_C', parent_id: oid,
+      deliver_type: goods.type, group_id: group_checked,
+    }) })
+  },
+
+  numberAdd(this: GroupHost): void {
+    const most = Number(this.goods?.one_buy_limit)
+    if (most > 0 && this.form.number >= most) tooMany(String(most))
+    else this.form.number++
+  },
+  numberBlur(this: GroupHost, text: string): void {
+    const typed = Math.max(1, parseInt(text) || 1)
+    const most = Number(this.goods?.one_buy_limit) || Infinity
+    if (typed > most) tooMany(most + '件')
+    this.form.number = groupPage(this.together).cuts ? Math.min(typed, most) : typed
+  },
+
+  shareRecord(this: GroupHost): ShareRecord | undefined {
+    const { goods, oid, together } = this
+    if (!goods || !oid) return
+    return {
+      title: `快来${goods.price ?? ''}元拼  ${goods.name ?? ''}`, imageUrl: goods.cover_pic,
+      path: address(groupPage(together).route, { oid, user_id: getUser()?.id }),
+    }
+  },
+}
+
+const tooMany = (most: string): void => showModal({ title: '提示', content: '最多只允许购买' + most, showCancel: false })
+

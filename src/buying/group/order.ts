@@ -1,0 +1,54 @@
+import { moneyLines, type PricedOrder } from '@/buying/orders/money'
+import type { MoneyLine } from '@/buying/orders/money-lines.vue'
+import type { OrderedGoods } from '@/buying/orders/order-contents.vue'
+import { isOff, isOn, listOf, type Figure, type Flag, type List } from '@/core/values'
+
+/** One order of group buying in full. */
+export interface GroupOrder extends PricedOrder<OrderedGoods & { order_refund_enable?: Flag }> {
+  order_id?: Figure
+  /** 2: waits for friends, 3: goes on to the shopper. */
+  status?: Figure
+  status_name?: string
+  /** 1: the shopper wants it back or something done about it, 2: asks to cancel it. */
+  apply_delete?: Flag
+  is_confirm?: Flag
+  is_cancel?: Flag
+  limit_time_ms?: List<Figure>
+  /** 2: the shopper fetches the order. */
+  offline?: Figure
+  is_group?: Flag
+}
+
+/** What the server's word for the state leaves open. */
+export function stateText({ status, is_send, is_confirm, apply_delete }: GroupOrder): string {
+  const state = Number(status)
+  const leaving = Number(apply_delete ?? 0)
+  const texts: [text: string, holds: boolean][] = [
+    ['请等待配送', state === 3 && !isOn(is_send) && !leaving],
+    ['取消申请中', state === 1 && leaving === 1],
+    ['订单已配送', state === 3 && isOn(is_send) && !isOn(is_confirm)],
+    ['订单已完成', state === 3 && isOn(is_send) && isOn(is_confirm)],
+    ['已申请售后', state === 3 && leaving === 1],
+    ['取消申请中', state === 3 && leaving === 2 && !isOn(is_send)],
+  ]
+  return texts.flatMap(([text, holds]) => holds ? text : []).join(' ')
+}
+
+/** Only who bought with friends has a leader's discount. */
+export const groupMoney = (order: GroupOrder): MoneyLine[] => moneyLines(isOn(order.is_group) ? order : { ...order, colonel: 0 })
+
+export type GroupStep = 'invite' | 'confirm' | 'code' | 'afterSales' | 'refund'
+
+/** What the shopper can do with the order now. */
+export function stepsOf({ status, apply_delete, is_send, is_confirm, is_cancel, offline, goods_list }: GroupOrder): GroupStep[] {
+  const on = Number(status) === 3 && isOff(apply_delete)
+  const refundable = on && isOn(listOf(goods_list)[0]?.order_refund_enable)
+  const steps: [step: GroupStep, offered: boolean][] = [
+    ['invite', Number(status) === 2],
+    ['confirm', on && isOn(is_send) && !isOn(is_confirm)],
+    ['code', on && Number(offline) === 2 && !isOn(is_confirm)],
+    ['afterSales', refundable && isOn(is_send)],
+    ['refund', refundable && !isOn(is_send) && !isOn(is_cancel)],
+  ]
+  return steps.flatMap(([step, offered]) => offered ? step : [])
+}

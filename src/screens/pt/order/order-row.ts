@@ -1,0 +1,63 @@
+import type { Attribute } from '@/buying/attribute-list.vue'
+import type { RefundProgress } from '@/buying/orders/refund-state'
+import type { OpenOrder } from '@/buying/payment/pay-again'
+import type { PayTypes } from '@/buying/payment/steps'
+import { isOff, isOn, type Figure, type Flag, type List } from '@/core/values'
+
+interface GoodsOfOrder {
+  goods_pic?: string
+  goods_name?: string
+  attr_list?: List<Attribute>
+  num?: Figure
+  price?: Figure
+  pay_type_list?: PayTypes
+}
+
+/** One order of group buying; in the after-sales list it is a request, with the fields of both. */
+export interface GroupOrderRow extends OpenOrder, RefundProgress {
+  order_no?: string
+  addtime?: string
+  /** 1: waits for its payment, 2: for friends, 3: goes on to the shopper. */
+  status?: Figure
+  status_name?: string
+  is_group?: Flag
+  /** How many friends are missing; servers write it so. */
+  surplusGruopNum?: Figure
+  is_show_time?: Flag
+  limit_time_ms?: List<Figure>
+  goods_list?: List<GoodsOfOrder>
+  total_price?: Figure
+  /** 2: the shopper fetches the order. */
+  offline?: Figure
+  is_cancel?: Flag
+  apply_delete?: Flag
+  is_send?: Flag
+  is_confirm?: Flag
+  is_comment?: Flag
+  order_refund_id?: Figure
+  refund_price?: Figure
+}
+
+export type GroupAction = 'revoke' | 'code' | 'pay' | 'details' | 'group' | 'comment'
+
+/** What a shopper can do with an order, from left to right. */
+export function actionsOf(order: GroupOrderRow): { name: GroupAction, text: string, look: string }[] {
+  const { is_cancel, apply_delete, is_send, is_confirm, is_comment, offline, is_group } = order
+  const status = Number(order.status)
+  const actions: [name: GroupAction, text: string, look: string, offered: boolean][] = [
+    ['revoke', '取消', 'btn-default', String(order.status) === '0' && isOff(apply_delete) && isOff(is_cancel) && isOff(is_send)],
+    ['code', '核销码', 'btn-main', Number(offline) === 2 && !isOn(is_confirm) && status === 3 && !isOn(apply_delete)],
+    ['pay', '去支付', 'btn-main', status === 1 && !isOn(is_cancel)],
+    ['details', '订单详情', 'btn-default', status >= 2],
+    ['group', '拼团详情', 'btn-normal', status >= 2 && isOn(is_group)],
+    ['comment', '评价', 'btn-default', isOn(is_send) && isOn(is_confirm) && !isOn(is_comment)],
+  ]
+  return actions.flatMap(([name, text, look, offered]) => offered ? { name, text, look } : [])
+}
+
+/** Whether the order is running out of time. */
+export const isCounting = ({ status, is_group, is_show_time }: GroupOrderRow): boolean =>
+  Number(status) === 2 ? isOn(is_group) : Number(status) === 1 && Boolean(is_show_time) && !isOff(is_show_time)
+
+export const headline = ({ status, status_name = '', is_group, surplusGruopNum }: GroupOrderRow): string =>
+  isOn(is_group) && Number(status) === 2 ? `${status_name}，还差${surplusGruopNum ?? 0}人成团` : status_name
