@@ -2,6 +2,7 @@ import { randomInt } from 'node:crypto'
 import { forShopper, ok, picture, refuse, type Endpoints } from '../answers.ts'
 import { shareSetting } from '../data/distribution.ts'
 import { levelName } from '../data/levels.ts'
+import { applicationOf } from '../distribution.ts'
 import { ordersOf, state } from '../order-book.ts'
 import { addShopper, closeSession, findShopper, openSession, type Shopper } from '../shoppers.ts'
 
@@ -56,10 +57,10 @@ const menus = [
 
 const centre = (shopper: Shopper) => {
   const count = (wanted: number) => ordersOf(shopper).filter(order => order.state === wanted).length
-  const { id, nickname, avatar_url, money, integral, openid, binding, is_distributor, level } = shopper
+  const { id, nickname, avatar_url, money, integral, openid, binding, level } = shopper
   return {
     user_info: {
-      id, nickname, avatar_url, money: money.toFixed(2), integral, openid, binding, is_distributor,
+      id, nickname, avatar_url, money: money.toFixed(2), integral, openid, binding, is_distributor: applicationOf(shopper),
       level, level_name: levelName(level),
     },
     order_count: { status_0: count(state.unpaid), status_1: count(state.paid), status_2: count(state.sent) },
