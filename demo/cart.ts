@@ -1,3 +1,4 @@
+import { priceNow, type Bargain } from './bargains.ts'
 import { findVariant, memberPrice, variantsOf, type Variant } from './data/goods-details.ts'
 import { findGoods, goodsNamed } from './data/goods.ts'
 import type { Shopper } from './shoppers.ts'
@@ -6,7 +7,14 @@ import type { Shopper } from './shoppers.ts'
 export interface Choice { attr_group_id: number, attr_group_name: string, attr_id: number, attr_name: string }
 
 /** A goods as somebody wants it: from the cart, or bought at once. */
-export interface Wish { goods_id: number, num: number, attr: Choice[], cart_id?: number }
+export interface Wish {
+  goods_id: number
+  num: number
+  attr: Choice[]
+  cart_id?: number
+  /** What friends have made of the price. */
+  bargain?: Bargain
+}
 
 export interface CartLine extends Wish { cart_id: number, shopper: number, checked: boolean }
 
@@ -21,9 +29,9 @@ export function readWish(goods_id: unknown, num: unknown, attr: unknown): Wish |
 const variantOf = ({ goods_id, attr }: Wish): Variant => findVariant(goods_id, attr.map(({ attr_id }) => attr_id))!
 
 export const stockOf = (wish: Wish): number => findGoods(wish.goods_id)!.off ? 0 : variantOf(wish).num
-export const listPrice = (wish: Wish): number => variantOf(wish).price
+export const listPrice = (wish: Wish): number => wish.bargain ? priceNow(wish.bargain) : variantOf(wish).price
 export const unitPrice = ({ level }: Shopper, wish: Wish): number =>
-  (level > -1 ? memberPrice(findGoods(wish.goods_id)!, listPrice(wish)) : undefined) ?? listPrice(wish)
+  (level > -1 && !wish.bargain ? memberPrice(findGoods(wish.goods_id)!, listPrice(wish)) : undefined) ?? listPrice(wish)
 
 /** A goods without attributes has a value of its own that nobody needs to read. */
 export const shownChoices = ({ attr }: Wish): Choice[] => attr.filter(({ attr_name }) => attr_name !== '默认')

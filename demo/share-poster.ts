@@ -1,3 +1,4 @@
+import { findOffer } from './bargains.ts'
 import { priceOf } from './data/catalogue.ts'
 import { findGoods, money, photoOf } from './data/goods.ts'
 import { findGroup, findGroupGoods } from './groups.ts'
@@ -71,6 +72,13 @@ const posters: Record<string, Draw> = {
     const goods = findGoods(id)
     return goods && drawSharePoster({
       photo: photoOf(goods), title: goods.name, price: priceOf(goods).price, page: scenePage('pages/goods/goods', id, sharer),
+    })
+  },
+  bargain: (id, sharer) => {
+    const offer = findOffer(id)
+    return offer && drawSharePoster({
+      photo: photoOf(offer.goods), title: `帮我砍一刀，${offer.goods.name}`, price: money(offer.min_price),
+      page: scenePage('bargain/goods/goods', id, sharer),
     })
   },
   topic: (id, sharer) => {

@@ -2,6 +2,7 @@ import { refuse, type Endpoints, type Fields } from './answers.ts'
 import { endpoints as account } from './api/account.ts'
 import { endpoints as addresses } from './api/addresses.ts'
 import { endpoints as afterOrder } from './api/after-order.ts'
+import { endpoints as bargain } from './api/bargain.ts'
 import { endpoints as cards } from './api/cards.ts'
 import { endpoints as applications } from './api/applications.ts'
 import { endpoints as cart } from './api/cart.ts'
@@ -39,6 +40,7 @@ const endpoints: Endpoints = {
   ...account,
   ...addresses,
   ...afterOrder,
+  ...bargain,
   ...cards,
   ...applications,
   ...cart,

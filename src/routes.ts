@@ -136,7 +136,7 @@ export const routes = {
   'book/order-comment/order-comment': '评价',
   'book/comment/comment': '商品评价',
   'bargain/goods/goods': '',
-  'bargain/list/list': '',
+  'bargain/list/list': { pullDownRefresh: true },
   'bargain/activity/activity': '',
   'bargain/order-list/order-list': '',
   'bargain/rule/rule': '',

@@ -67,6 +67,8 @@ const queries: Partial<Record<Route, Record<string, unknown>>> = {
   'pages/integral-mall/clerk/clerk': { id: orders.find(({ kind }) => kind === 'points')!.order_no },
   'pages/card-detail/card-detail': { user_card_id: 703 },
   'pages/card-clerk/card-clerk': { scene: 702 },
+  'bargain/goods/goods': { goods_id: 9 },
+  'bargain/activity/activity': { order_id: 703 },
   'pages/new-order-submit/new-order-submit': { mch_list: [{ mch_id: 0, goods_list: [{ goods_id: 1, num: 1, attr: [] }] }] },
   'pages/fxhb/detail/detail': { id: 802 },
   'lottery/goods/goods': { id: 2 },

@@ -47,6 +47,8 @@ const posters: Record<string, Poster> = {
   welcome: { width: 600, height: 700, photo: 'scenes/gift', frame: [1720, -850, 0], margin: [1, 1, 1, 1], kicker: '新朋友见面礼', title: ['30 元红包'], text: '今天领，七天内都能用', button: '立即领取', buttonAt: [175, 588], buttonInk: '#e0433c', at: [52, 168], size: 72, ink: '#fff' },
   'share-join': { width: 750, height: 320, photo: 'scenes/gift', frame: [750, 0, -34], kicker: '喜欢，就告诉朋友', title: ['好物一起用', '佣金归你'], at: [52, 138], size: 48, ink: '#fff' },
   'share-wait': { width: 750, height: 200, photo: 'scenes/tea-time', frame: [750, 0, -96], kicker: '申请已收到', title: ['先喝杯茶'], at: [52, 118], size: 44, ink: '#2f3b2d' },
+  bargain: { ...wide, photo: 'scenes/gift', frame: [750, 0, -8], kicker: '砍价会场 · 最低四折', title: ['叫上朋友', '砍到底价'], button: '去砍一刀', buttonInk: '#e0433c', at: [52, 126], ink: '#fff' },
+  'bargain-help': { ...wide, photo: 'scenes/desk', frame: [750, 0, -8], kicker: '高远山看中了一只保温杯', title: ['帮朋友', '砍一刀'], button: '举手之劳', at: [52, 126], ink: '#4d3c2e' },
   'advert-1': { ...advert, photo: 'scenes/kitchen', title: ['好好吃饭'], text: '满199减30' },
   'advert-2': { ...advert, photo: 'scenes/shop-3', frame: [500, 0, -74], proportion: 1.5, title: ['把家慢慢布置'], text: '家具免费安装' },
   'advert-3': { ...advert, photo: 'scenes/living', title: ['软一点的周末'], text: '第二件半价' },

@@ -1,4 +1,5 @@
 import { forShopper, ok, readList, refuse, type Endpoints } from '../answers.ts'
+import { toBuy } from '../bargains.ts'
 import { cardWith } from '../cards.ts'
 import { cartOf, listPrice, readWish, removeFromCart, shownChoices, stockOf, unitPrice, type Wish } from '../cart.ts'
 import { couponRecord, couponsOf, couponStatus, covers, type HeldCoupon } from '../data/coupons.ts'
@@ -14,7 +15,7 @@ import { deliveryAddress } from './addresses.ts'
 /** The goods of one seller, as the client hands them over. */
 interface Parcel {
   mch_id: number
-  goods_list: { cart_id?: number, goods_id?: number, num?: number, attr?: unknown }[]
+  goods_list: { cart_id?: number, bargain_order_id?: number, goods_id?: number, num?: number, attr?: unknown }[]
   /** What the shopper has chosen, once the order is submitted; 1: fetches it. */
   offline?: number
   shop?: { id: number } | false
@@ -25,8 +26,14 @@ interface Parcel {
 }
 
 /** What is wanted of one seller. Cart lines that are gone, and goods that aren't sold any more, are left out. */
-const wishes = (shopper: Shopper, { goods_list = [] }: Parcel): Wish[] => goods_list.flatMap(({ cart_id, goods_id, num, attr }) =>
-  (cart_id ? cartOf(shopper).find(line => line.cart_id === cart_id) : readWish(goods_id, num, attr)) ?? [])
+const wishes = (shopper: Shopper, { goods_list = [] }: Parcel): Wish[] =>
+  goods_list.flatMap(({ cart_id, bargain_order_id, goods_id, num, attr }) => {
+    if (cart_id) return cartOf(shopper).find(line => line.cart_id === cart_id) ?? []
+    if (!bargain_order_id) return readWish(goods_id, num, attr) ?? []
+    const bargain = toBuy(shopper, bargain_order_id)
+    const wish = bargain && readWish(bargain.goods.id, 1, [])
+    return wish ? { ...wish, bargain } : []
+  })
 
 const sum = (wishes: Wish[], price: (wish: Wish) => number): number => wishes.reduce((sum, wish) => sum + price(wish) * wish.num, 0)
 
@@ -51,7 +58,7 @@ function preview(shopper: Shopper, parcel: Parcel, place: Place, stores: ReturnT
     goods_list: wanted.map(wish => {
       const goods = findGoods(wish.goods_id)!
       return {
-        cart_id: wish.cart_id, goods_id: goods.id, goods_name: goods.name, goods_pic: cover(goods),
+        cart_id: wish.cart_id, bargain_order_id: wish.bargain?.id, goods_id: goods.id, goods_name: goods.name, goods_pic: cover(goods),
         attr: wish.attr, attr_list: shownChoices(wish), num: wish.num,
         price: money(listPrice(wish) * wish.num), is_level: Number(pays(wish) < listPrice(wish)), level_price: money(pays(wish) * wish.num),
         give: mch_id === 0 ? Math.floor(pays(wish) * wish.num / 10) : 0,
@@ -120,6 +127,7 @@ export const endpoints: Endpoints = {
       const integral = Number(use_integral) === 1 ? pointsOff(shopper, mch_id, goods_price) : 0
       const express_price = offline === 1 ? 0 : freight(mch_id, goods_price, place)
       if (own) own.used = true
+      for (const { bargain } of wanted) if (bargain) bargain.ordered = true
       removeFromCart(shopper, wanted.flatMap(({ cart_id }) => cart_id ?? []))
       const order = placeOrder(shopper, {
         mch_id, lines: wanted.map(wish => lineOf(wish.goods_id, wish.num, unitPrice(shopper, wish), shownChoices(wish))),

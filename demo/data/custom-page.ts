@@ -74,7 +74,7 @@ const deskWeek = (shopper?: Shopper) => {
     goodsBlock('pintuan', designed(named('nuts', 'coffee', 'thermos'), ({ id }) => '/pt/details/details?gid=' + id, reduced(0.8, '2人团')),
       { list_style: 1, style: 0, buy_content: '去拼团' }),
     space,
-    goodsBlock('bargain', designed(named('speaker'), ({ id }) => '/bargain/goods/goods?goods_id=' + id, reduced(0.4, '底价')),
+    goodsBlock('bargain', designed(named('headphones'), ({ id }) => '/bargain/goods/goods?goods_id=' + id, reduced(0.555, '底价')),
       { list_style: 0, per: 1, type_name: '砍到底价带回家', buy_list: 3, buy_content: '喊人砍价' }),
     space,
     { type: 'video', param: { id: 'tea', url: picture('video/tea.mp4'), pic_url: picture('video/tea.webp') } },

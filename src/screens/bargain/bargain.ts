@@ -1,0 +1,19 @@
+import { address, type Address } from '@/core/address'
+import { numberOf, type Figure } from '@/core/values'
+
+/** The pages between which the bar at the foot of the screen leads. */
+export const ways = [
+  { text: '砍价会场', icon: 'icon-bargain-list', url: '/bargain/list/list' },
+  { text: '我的砍价', icon: 'icon-bargain-my', url: '/bargain/order-list/order-list' },
+] as const
+
+/** The mall's checkout takes a bargain at the price that friends have reached. */
+export const checkoutOf = (bargain_order_id: Figure): Address =>
+  address('/pages/new-order-submit/new-order-submit', { mch_list: [{ mch_id: 0, goods_list: [{ bargain_order_id }] }] })
+
+/** The moment that is some seconds away. Countdowns follow it, whatever the app slept through. */
+export const momentIn = (seconds: Figure | undefined): number => Date.now() + numberOf(seconds) * 1000
+export const secondsTo = (moment: number, now: number): number => Math.max(0, Math.round((moment - now) / 1000))
+
+/** Friends have cut all that can be cut. */
+export const isAtFloor = ({ price, min_price }: { price?: Figure, min_price?: Figure }): boolean => numberOf(price) <= numberOf(min_price)
