@@ -15,8 +15,10 @@ export function noteDistributor(asked: User | null, is_distributor: Figure): voi
 }
 
 /** Who brought the shopper. Nobody is written in many ways. */
-export const referrerName = (user: User | null): string =>
-  ['string', 'number'].includes(typeof user?.parent) && user?.parent !== '0' && user?.parent ? String(user.parent) : ''
+export function referrerName(user: User | null): string {
+  const parent = user?.parent
+  return !parent || parent === '0' || typeof parent === 'object' ? '' : String(parent)
+}
 
 interface Wish {
   /** What the operator calls a distributor. */
