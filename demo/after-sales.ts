@@ -55,7 +55,7 @@ const halfMinute = 30_000
 function moveOn(request: AfterSale): AfterSale {
   const { order, line, type, status, is_agree, is_user_send, since } = request
   if (status !== 0 || Date.now() - since.getTime() < halfMinute || findMerchant(order.mch_id)?.owner) return request
-  const fresh = Math.floor((findGoods(order.lines[line]!.goods_id)?.cat_id ?? 0) / 10) === 4
+  const fresh = [41, 44].includes(findGoods(order.lines[line]!.goods_id)?.cat_id ?? 0)
   if (!is_agree) decide(request, !fresh)
   else if (is_user_send && type === 1) payBack(request)
   return request

@@ -16,9 +16,10 @@ const book: Kept[] = [
   address(1, '林小满', '13800000001', ['上海市', '上海市', '徐汇区', '漕溪北路 398 号汇智大厦 1806 室']),
   address(1, '林建国', '13957100023', ['浙江省', '杭州市', '西湖区', '文三路 259 号翠苑二区 11 幢 401']),
   address(1, '周苗', '18209510066', ['宁夏回族自治区', '银川市', '金凤区', '正源北街 88 号湖畔嘉苑 6 号楼 1203']),
+  address(3, '高远山', '13816620417', ['上海市', '上海市', '青浦区', '公园路 99 弄 3 号 501']),
 ]
 /** The default address, by shopper. */
-const defaults = new Map([[1, 1]])
+const defaults = new Map([[1, 1], [3, 5]])
 
 const addressesOf = ({ id }: Shopper): Kept[] => book.filter(({ shopper }) => shopper === id)
 
