@@ -44,6 +44,8 @@ export interface Order {
   coupon: number
   integral: number
   total: number
+  /** Members pay so many tenths of what the goods cost. */
+  discount?: number
   /** What it costs in points, beside the money. */
   points?: number
   used_coupon?: HeldCoupon

@@ -1,8 +1,9 @@
 import { findOffer } from './bargains.ts'
 import { priceOf } from './data/catalogue.ts'
 import { findGoods, money, photoOf } from './data/goods.ts'
-import { findGroup, findGroupGoods } from './groups.ts'
 import { topics } from './data/topics.ts'
+import { findFlashOffer } from './flash-sale.ts'
+import { findGroup, findGroupGoods } from './groups.ts'
 import { photograph, sans } from './photograph.ts'
 import { qrCode } from './qr-code.ts'
 import { shoppers, type Shopper } from './shoppers.ts'
@@ -99,6 +100,13 @@ const posters: Record<string, Draw> = {
     return group && drawSharePoster({
       photo: photoOf(group.offer.goods), title: '一起拼 ' + group.offer.goods.name, price: money(group.size.price),
       page: `/${group.offer.cat ? 'pt/group' : 'pages/order-group'}/details?scene=${encodeURIComponent(`uid:${member},oid:${id}`)}`,
+    })
+  },
+  ms: (id, sharer) => {
+    const offer = findFlashOffer(id)
+    return offer && drawSharePoster({
+      photo: photoOf(offer.goods), title: '整点秒杀 ' + offer.goods.name, price: money(offer.price),
+      page: scenePage('miaosha/details/details', id, sharer),
     })
   },
   share: id => {

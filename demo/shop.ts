@@ -19,6 +19,7 @@ import { endpoints as groupOrders } from './api/group-orders.ts'
 import { endpoints as groups } from './api/groups.ts'
 import { endpoints as integral } from './api/integral.ts'
 import { endpoints as lottery } from './api/lottery.ts'
+import { endpoints as miaosha } from './api/miaosha.ts'
 import { endpoints as orders } from './api/orders.ts'
 import { endpoints as pointsOrders } from './api/points-orders.ts'
 import { endpoints as pond } from './api/pond.ts'
@@ -55,6 +56,7 @@ const endpoints: Endpoints = {
   ...groupOrders,
   ...groups,
   ...merchants,
+  ...miaosha,
   ...integral,
   ...lottery,
   ...orders,

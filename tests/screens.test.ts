@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { offersIn, runningSlot, saleFigures } from '../demo/flash-sale.ts'
 import { shop } from '../demo/shop.ts'
 import { orders } from '../demo/order-book.ts'
 import { openSession, shoppers } from '../demo/shoppers.ts'
@@ -23,6 +24,8 @@ const wanted = (process.env.SCREENS ?? '').split(' ')
 const files = import.meta.glob('../src/screens/*/**/*.vue')
 const screens = (Object.keys(routes) as Route[]).filter(route =>
   files[`../src/screens/${route}.vue`] && wanted.some(start => route.startsWith(start)))
+
+const flash_id = offersIn(runningSlot()).find(offer => Number(saleFigures(offer)?.rest_num) > 2)!.id
 
 /** What a screen has to be told; the others open without. */
 const queries: Partial<Record<Route, Record<string, unknown>>> = {
@@ -71,6 +74,8 @@ const queries: Partial<Record<Route, Record<string, unknown>>> = {
   'bargain/activity/activity': { order_id: 703 },
   'pages/new-order-submit/new-order-submit': { mch_list: [{ mch_id: 0, goods_list: [{ goods_id: 1, num: 1, attr: [] }] }] },
   'pages/fxhb/detail/detail': { id: 802 },
+  'miaosha/details/details': { id: flash_id },
+  'miaosha/order-submit/order-submit': { goods_info: { goods_id: flash_id, num: 1, attr: [] } },
   'lottery/goods/goods': { id: 2 },
   'lottery/detail/detail': { id: 5003 },
   'lottery/lucky-code/lucky-code': { id: 5002 },

@@ -2,6 +2,7 @@ import { ok, pageOf, picture, type Endpoints, type Fields } from '../answers.ts'
 import { catalogue, findByWord, goodsOf, priceOf } from '../data/catalogue.ts'
 import { cover, money, type Goods } from '../data/goods.ts'
 import { homeDesign } from '../data/home-design.ts'
+import { offerOf } from '../flash-sale.ts'
 
 const row = (item: Goods) => ({
   id: item.id, name: item.name, pic_url: cover(item), ...priceOf(item),
@@ -31,9 +32,10 @@ interface Found { id: number, name: string, pic_url: string, price: string }
 function search(keyword: string, key: string): Found[] {
   const found = findByWord(keyword)
   if (key === 's') return found.map(row)
-  const { pintuan, miaosha } = homeDesign()
-  const offers = key === 'pt' ? pintuan.goods_list : miaosha.goods_list.map(item => ({ ...item, price: item.miaosha_price }))
-  return offers.filter(offer => found.some(({ id }) => id === offer.id))
+  if (key === 'ms') {
+    return found.flatMap(goods => offerOf(goods) ?? []).map(({ id, goods, price }) => ({ ...row(goods), id, price: money(price) }))
+  }
+  return homeDesign().pintuan.goods_list.filter(offer => found.some(({ id }) => id === offer.id))
     .map(({ id, name, pic, price }) => ({ id, name, pic_url: pic, price }))
 }
 

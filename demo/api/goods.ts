@@ -1,10 +1,11 @@
-import { ok, pageOf, refuse, type Endpoints } from '../answers.ts'
+import { ok, pageOf, refuse, type Endpoints, type Envelope } from '../answers.ts'
 import { priceOf } from '../data/catalogue.ts'
 import { commentsOn } from '../data/goods-comments.ts'
 import { findVariant, goodsDetails, memberPrice } from '../data/goods-details.ts'
 import { cover, findGoods, goods, money, type Goods } from '../data/goods.ts'
 import { findMerchant, goodsFrom, soldBy } from '../data/merchants.ts'
 import { isFavorite } from '../favorites.ts'
+import { findFlashOffer, saleFigures } from '../flash-sale.ts'
 import { shopperOf } from '../shoppers.ts'
 
 const gone = refuse('商品不存在或已下架')
@@ -22,23 +23,30 @@ const related = (to: Goods): Goods[] => {
   return goods.filter(({ id }) => id !== to.id).sort((one, other) => distance(one) - distance(other))
 }
 
+export function commentList(goods: Goods | undefined, page?: string): Envelope {
+  if (!goods) return gone
+  const comments = commentsOn(goods)
+  const scored = (score: number) => comments.filter(comment => comment.score === score).length
+  const comment_count = { score_all: comments.length, score_3: scored(3), score_2: scored(2), score_1: scored(1) }
+  return ok({ ...pageOf(comments, page), comment_count })
+}
+
 export const endpoints: Endpoints = {
   'default/goods': ({ id, access_token }) => {
     const found = findGoods(id)
     if (!found || found.off) return gone
     return ok({ ...goodsDetails(found), is_favorite: Number(isFavorite(shopperOf(access_token), found.id)), mch: merchantOf(found) })
   },
-  'default/comment-list': ({ goods_id, page }) => {
+  'default/comment-list': ({ goods_id, page }) => commentList(findGoods(goods_id), page),
+  'default/goods-attr-info': ({ goods_id, attr_list, type, access_token }) => {
+    const choice = JSON.parse(attr_list || '[]') as number[]
+    if (type === 'ms') {
+      const offer = findFlashOffer(goods_id)
+      const miaosha = offer && saleFigures(offer, choice)
+      return miaosha ? ok({ miaosha }) : refuse('没有这个规格')
+    }
     const found = findGoods(goods_id)
-    if (!found) return gone
-    const comments = commentsOn(found)
-    const scored = (score: number) => comments.filter(comment => comment.score === score).length
-    const comment_count = { score_all: comments.length, score_3: scored(3), score_2: scored(2), score_1: scored(1) }
-    return ok({ ...pageOf(comments, page), comment_count })
-  },
-  'default/goods-attr-info': ({ goods_id, attr_list, access_token }) => {
-    const found = findGoods(goods_id)
-    const variant = findVariant(goods_id, JSON.parse(attr_list || '[]'))
+    const variant = findVariant(goods_id, choice)
     if (!found || !variant) return refuse('没有这个规格')
     const forMember = (shopperOf(access_token)?.level ?? -1) > -1 ? memberPrice(found, variant.price) : undefined
     return ok({ price: money(forMember ?? variant.price), num: variant.num, pic: variant.pic, is_member_price: forMember !== undefined })

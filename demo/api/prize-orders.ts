@@ -17,14 +17,17 @@ const wanted = ({ goods_info = '{}' }: Fields): Wish | undefined => {
 }
 
 /** What an order of the shop's own goods is like before it is placed. */
-export function previewOf(shopper: Shopper, wish: Wish, { address_id, latitude, longitude }: Fields) {
+export function previewOf(
+  shopper: Shopper, wish: Wish, { address_id, latitude, longitude }: Fields,
+  { listed, paid } = { listed: listPrice(wish), paid: unitPrice(shopper, wish) },
+) {
   const goods = findGoods(wish.goods_id)!
-  const price = unitPrice(shopper, wish) * wish.num
+  const price = paid * wish.num
   const place = deliveryAddress(shopper, address_id) ?? deliveryAddress(shopper, '')
   return {
     list: [{
       goods_id: goods.id, goods_name: goods.name, goods_pic: cover(goods), attr_list: shownChoices(wish), num: wish.num,
-      price: money(listPrice(wish) * wish.num), give: Math.floor(price / 10),
+      price: money(listed * wish.num), give: Math.floor(price / 10),
     }],
     total_price: money(price), express_price: money(freight(0, price, place)), address: place ?? null,
     send_type: bulky(wish) ? 1 : 0, shop_list: pickupStores(latitude, longitude), is_area: Number(far(place) && bulky(wish)),

@@ -1,4 +1,5 @@
 import { picture } from '../answers.ts'
+import { offerOf, runningSlot, serverTime } from '../flash-sale.ts'
 import type { Shopper } from '../shoppers.ts'
 import { blockDesign, categoryBlock, designed, goodsBlock, inMall, timeList, type Block } from './designed-blocks.ts'
 import { categories, goods, goodsNamed, money, type Goods } from './goods.ts'
@@ -27,7 +28,10 @@ const heading = (name: string, pic: string, url: string): Block => ({
 const space: Block = { type: 'line', param: { height: 10 } }
 const shortcuts: Block = { type: 'float', param: { style: 0 } }
 
-const flashPage = ({ id }: Goods): string => '/miaosha/details/details?id=' + id
+/** Goods of the running flash sale. */
+const onSale = (price_content: string, ...slugs: string[]) => designed(named(...slugs),
+  goods => '/miaosha/details/details?id=' + offerOf(goods)?.id,
+  goods => ({ price: money(offerOf(goods)?.price ?? goods.price), price_content, rest_time: runningSlot().ends - serverTime() }))
 const pointsPage = ({ id }: Goods): string => '/pages/integral-mall/goods-info/index?goods_id=' + id
 const forPoints = (label: string) => designed(named('pencils', 'soap'), pointsPage, item =>
   ({ integral_content: pointsPrice(item).integral + '积分', original_price_content: `${label}￥${money(item.price)}` }))
@@ -35,7 +39,7 @@ const reduced = (share: number, price_content: string) => ({ price }: Goods) => 
 
 const gifts = () => blockDesign('送礼不费心', [
   banner('giving', list(24), 360),
-  goodsBlock('miaosha', designed(named('candle', 'perfume', 'lipstick'), flashPage, reduced(0.7, '秒杀价')), { list_style: 1, style: 0 }),
+  goodsBlock('miaosha', onSale('秒杀价', 'candle', 'perfume', 'lipstick'), { list_style: 1, style: 0 }),
   categoryBlock({ cat_position: 0, cat_style: 0 }, evenly),
   goodsBlock('integral', forPoints(''), { ...couponTiles(), is_coupon: 1, is_goods: 1 }),
   { type: 'mch', param: { is_goods: 1, price: 1, list: merchants.map(shopRow) } },
@@ -68,7 +72,7 @@ const deskWeek = (shopper?: Shopper) => {
     ] } },
     { type: 'integral', param: { ...couponTiles(shopper), is_coupon: 1, is_goods: 0 } },
     heading('今日秒杀', 'flash-sale', '/miaosha/miaosha'),
-    goodsBlock('miaosha', designed(named('notebook', 'lamp', 'earbuds', 'cup'), flashPage, reduced(0.7, ''))),
+    goodsBlock('miaosha', onSale('', 'notebook', 'lamp', 'earbuds', 'cup')),
     space,
     heading('叫上同事一起拼', 'group', '/pt/index/index'),
     goodsBlock('pintuan', designed(named('nuts', 'coffee', 'thermos'), ({ id }) => '/pt/details/details?gid=' + id, reduced(0.8, '2人团')),

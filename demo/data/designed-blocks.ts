@@ -37,10 +37,10 @@ export const categoryBlock = (settings: object, pick = (items: Goods[]): Goods[]
 })
 
 /** The countdowns of a block mirror its goods. */
-const countdownsOf = ({ param }: Block, seconds: number) => {
-  const { list = [] } = param as { list?: { goods_list: object[] }[] }
+const countdownsOf = ({ param }: Block) => {
+  const { list = [] } = param as { list?: { goods_list: { rest_time?: number }[] }[] }
   return { param: { list: list.map(({ goods_list }) => ({
-    goods_list: goods_list.map((_, at) => ({ time_content: '距结束 ', time_list: timeList(seconds + at * 5400) })),
+    goods_list: goods_list.map(({ rest_time }, at) => ({ time_content: '距结束 ', time_list: timeList(rest_time ?? 9000 + at * 5400) })),
   })) } }
 }
 
@@ -49,7 +49,7 @@ export const blockDesign = (info: string, template: Block[], times: object = {})
   status: 'diy', info, template, act_modal_list: [],
   time_all: {
     ...Object.fromEntries(template.flatMap((block, index) =>
-      ['miaosha', 'bargain', 'lottery'].includes(block.type ?? '') ? [[`${block.type}_${index}`, countdownsOf(block, 9_000)]] : [])),
+      ['miaosha', 'bargain', 'lottery'].includes(block.type ?? '') ? [[`${block.type}_${index}`, countdownsOf(block)]] : [])),
     ...times,
   },
 })

@@ -1,4 +1,5 @@
 import { picture } from '../answers.ts'
+import { offersIn, runningSlot, serverTime } from '../flash-sale.ts'
 import type { Shopper } from '../shoppers.ts'
 import { couponOffers } from './coupons.ts'
 import { inMall, ofCategory } from './designed-blocks.ts'
@@ -25,19 +26,14 @@ export const cards = (items: Goods[]) => items.map(item =>
 /** Up to six goods in full rows of two. */
 export const evenly = (items: Goods[]): Goods[] => items.slice(0, Math.min(6, items.length - items.length % 2))
 
-/** Two hours long, one after the other. */
-const slot = 2 * 3600
-const flashGoods = ['cup', 'candle', 'orange', 'towel', 'lamp', 'earbuds', 'thermos', 'honey'].map(goodsNamed)
 const groupGoods = ['apple', 'nuts', 'glass', 'cushion', 'egg', 'diffuser'].map(goodsNamed)
 
 const flashSale = () => {
-  const now = Math.floor(Date.now() / 1000) + 8 * 3600
-  const hour = Math.floor(now / slot) * 2 % 24
+  const slot = runningSlot()
   return {
-    date: '', name: `${String(hour).padStart(2, '0')}:00 场`, ms_next: false, rest_time: slot - now % slot,
-    goods_list: flashGoods.map(item => ({
-      id: item.id, pic: cover(item), name: item.name, miaosha_price: money(Math.round(item.price * 0.7)), price: money(item.price),
-    })),
+    date: '', name: slot.title + ' 场', ms_next: false, rest_time: slot.ends - serverTime(),
+    goods_list: offersIn(slot).slice(0, 8).map(({ id, goods, price }) =>
+      ({ id, pic: cover(goods), name: goods.name, miaosha_price: money(price), price: money(goods.price) })),
   }
 }
 

@@ -33,6 +33,13 @@ export function momentOf(parts: List<Figure> | undefined): number {
   return year ? new Date(year, month - 1, day, hour, minute, second).getTime() : 0
 }
 
+/**
+ * A moment that the server names, by the phone's clock, which may be wrong: `now` is the server's own time in the same answer.
+ * Both are in seconds. Without a moment it is 0.
+ */
+export const byPhone = (moment: Figure | null | undefined, now: Figure | null | undefined): number =>
+  Number(moment) ? Date.now() + (Number(moment) - (Number(now) || Date.now() / 1000)) * 1000 : 0
+
 const two = (value: number): string => String(Math.max(0, value)).padStart(2, '0')
 
 export function timeLeft(seconds: number): TimeLeft {

@@ -51,6 +51,10 @@ export interface Points { forehead_integral?: Figure, forehead?: Figure, integra
 export const isSameCoupon = (one: Coupon, other: Coupon): boolean =>
   isSame(one.user_coupon_id ?? one.id, other.user_coupon_id ?? other.id)
 
+/** The coupon that was chosen before, as long as it is offered. */
+export const keepCoupon = (offered: Coupon[], before: Coupon | false): Coupon | false =>
+  before && (offered.find(coupon => isSameCoupon(coupon, before)) ?? false)
+
 export type ChosenStore = PickupStore | false | null | undefined
 
 /** The store that was chosen before, as long as it is offered, or else the only one, the default one or what the server names. */

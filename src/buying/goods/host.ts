@@ -20,9 +20,10 @@ export interface GoodsState {
   comment_list: PagedList<GoodsComment>
   comment_count: CommentCount
 
-  /** Flash sale: the figures of the choice, and when the sale begins by the phone's clock. */
+  /** Flash sale: the figures of the choice, and when the sale begins and ends by the phone's clock. */
   miaosha_data: SaleFigures | null
   sale_begins: number
+  sale_ends: number
   /** Points goods: the shopper's points, and the points, the money and the stock of the choice. */
   user_integral?: Figure
   attr_integral?: Figure
@@ -52,6 +53,7 @@ export const goodsState = (kind: GoodsKind): GoodsState => ({
   comment_count: {},
   miaosha_data: null,
   sale_begins: 0,
+  sale_ends: 0,
   user_integral: undefined,
   attr_integral: undefined,
   attr_price: undefined,

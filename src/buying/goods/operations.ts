@@ -5,6 +5,7 @@ import { openTab, redirectTo } from '@/core/navigation'
 import { loadMore } from '@/core/paged-list'
 import { request } from '@/core/request'
 import { central } from '@/core/store'
+import { byPhone } from '@/core/timers'
 import { getUser } from '@/core/user'
 import { isOff, type Figure, type List } from '@/core/values'
 import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
@@ -65,8 +66,9 @@ export const goodsParts = {
     const goods = readGoods(answer)
     this.goods = goods
     this.attr_group_list = openChoice(answer.attr_group_list, goods.attr, isOff(goods.use_attr))
-    const { begin_time, now_time } = goods.miaosha ?? {}
-    this.sale_begins = Date.now() + (Number(begin_time) - Number(now_time)) * 1000
+    const { begin_time, end_time, now_time } = goods.miaosha ?? {}
+    this.sale_begins = byPhone(begin_time, now_time)
+    this.sale_ends = byPhone(end_time, now_time)
   },
 
   showAttrPicker(this: GoodsPage): void { this.show_attr_picker = Boolean(this.goods) },

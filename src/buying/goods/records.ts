@@ -24,7 +24,17 @@ export interface AttrCombination {
 interface Merchant { id: Figure, name?: string, logo?: string, goods_num?: Figure, sale_num?: Figure }
 
 /** A goods in the flash sale; times in seconds. */
-interface Sale { buy_max?: Figure, begin_time?: Figure, end_time?: Figure, now_time?: Figure, [further: string]: unknown }
+interface Sale {
+  miaosha_goods_id?: Figure
+  /** The lowest price in the sale. */
+  new_small_price?: Figure
+  miaosha_data?: SaleFigures | null
+  sell_num?: Figure
+  buy_max?: Figure
+  begin_time?: Figure
+  end_time?: Figure
+  now_time?: Figure
+}
 
 /** Figures of a choice in a flash sale. */
 export interface SaleFigures { price?: Figure, miaosha_num?: Figure, rest_num?: Figure, is_member_price?: boolean, pic?: string }

@@ -1,5 +1,5 @@
-import type { CheckoutGoods, Coupon, Points } from '@/buying/checkout/records'
 import { centsOf, numberOf, yuan, type Figure, type List } from '@/core/values'
+import type { CheckoutGoods, Coupon, Points } from './records'
 
 /** Goods of another seller in the same order. */
 export interface SellerPart {
@@ -16,7 +16,7 @@ export interface SellerPart {
 interface Order {
   total_price: Figure
   goods_list: CheckoutGoods[]
-  mch_list: SellerPart[]
+  mch_list?: SellerPart[]
   picker_coupon?: Coupon | false
   integral?: Points | null
   integral_radio: number
@@ -27,7 +27,9 @@ interface Order {
 }
 
 /** What an order costs. Coupon, points and discount only lower the price of the shop's own goods, down to a cent. */
-export function totalOf({ total_price, goods_list, mch_list, picker_coupon, integral, integral_radio, discount, freight }: Order): string {
+export function totalOf(
+  { total_price, goods_list, mch_list = [], picker_coupon, integral, integral_radio, discount, freight }: Order,
+): string {
   let cents = centsOf(total_price)
   if (goods_list.length) {
     if (picker_coupon) cents -= centsOf(picker_coupon.sub_price)
