@@ -10,8 +10,10 @@ const day = 24 * hour
 export interface Offer { goods: Goods, min_price: number, num: number, sale: number, begins: number, ends: number, content: string }
 
 const started = Date.now()
+/** Offers begin and end on the hour. */
+const fullHour = (days: number): number => Math.ceil((started + days * day) / hour) * hour
 const offer = (slug: string, min_price: number, num: number, sale: number, { begins = -2, ends = 5, content = '' } = {}): Offer =>
-  ({ goods: goodsNamed(slug), min_price, num, sale, begins: started + begins * day, ends: started + ends * day, content })
+  ({ goods: goodsNamed(slug), min_price, num, sale, begins: fullHour(begins), ends: fullHour(ends), content })
 
 export const offers: Offer[] = [
   offer('kettle', 149, 36, 1284), offer('candle', 49, 120, 2306), offer('headphones', 499, 12, 3871),
