@@ -27,6 +27,9 @@ export interface Address { id: number, name: string, mobile: string, province: s
 export const inOneLine = ({ province, city, district, detail }: Address): string =>
   [...new Set([province, city, district, detail])].join('')
 
+/** What a shopper has told with a booking. The value of a picture is its address. */
+export interface Answer { key: string, value: string, type: string }
+
 /** What an order came from; each kind has lists of its own. What is won in a game becomes an order of the mall. */
 export type OrderKind = 'mall' | 'group' | 'flash' | 'booking' | 'points'
 
@@ -56,6 +59,7 @@ export interface Order {
   /** Who fetches the order. */
   contact?: { name: string, mobile: string }
   content: string
+  answers?: Answer[]
   added: Date
   /** Since when the shop could send it; what it has yet to get in itself waits without. */
   paid?: Date

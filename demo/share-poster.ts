@@ -82,6 +82,13 @@ const posters: Record<string, Draw> = {
       page: scenePage('bargain/goods/goods', id, sharer),
     })
   },
+  book: (id, sharer) => {
+    const service = findGoods(id)
+    return service && drawSharePoster({
+      photo: photoOf(service), title: service.name, price: service.price ? money(service.price) : '免费预约',
+      page: scenePage('book/details/details', id, sharer),
+    })
+  },
   topic: (id, sharer) => {
     const topic = topics.find(topic => topic.id === Number(id))
     return topic && drawSharePoster({

@@ -3,6 +3,7 @@ import { endpoints as account } from './api/account.ts'
 import { endpoints as addresses } from './api/addresses.ts'
 import { endpoints as afterOrder } from './api/after-order.ts'
 import { endpoints as bargain } from './api/bargain.ts'
+import { endpoints as book } from './api/book.ts'
 import { endpoints as cards } from './api/cards.ts'
 import { endpoints as applications } from './api/applications.ts'
 import { endpoints as cart } from './api/cart.ts'
@@ -42,6 +43,7 @@ const endpoints: Endpoints = {
   ...addresses,
   ...afterOrder,
   ...bargain,
+  ...book,
   ...cards,
   ...applications,
   ...cart,

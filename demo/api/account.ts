@@ -38,6 +38,7 @@ const menus = [
   entry('我的收藏', 'favorite', '/pages/favorite/favorite'),
   entry('收货地址', 'address', '/pages/address/address', { id: 'address' }),
   entry('分销中心', 'share', '/pages/share/index', { id: 'fenxiao', name_1: '成为分销商' }),
+  entry('我的预约', 'booking', '/book/order/order'),
   entry('积分订单', 'points', '/pages/integral-mall/order/order'),
   entry('领券中心', 'gift', '/pages/coupon-list/coupon-list'),
   entry('我的砍价', 'bargain', '/bargain/order-list/order-list'),

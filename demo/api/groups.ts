@@ -3,6 +3,7 @@ import { readWish, shownChoices, stockOf, type Wish } from '../cart.ts'
 import { commentsOn } from '../data/goods-comments.ts'
 import { findVariant, goodsDetails } from '../data/goods-details.ts'
 import { cover, money } from '../data/goods.ts'
+import { findService } from '../data/services.ts'
 import { freight, payTypes, pickupStores, readDelivery } from '../delivery.ts'
 import {
   dishesTogether, findGroup, findGroupGoods, groupCategories, groupGoods, groupState, joinGroup, missing, openGroups, sizeOf,
@@ -124,7 +125,10 @@ export const endpoints: Endpoints = {
     ok({ pic_url: `/web/posters/pt-${goods_id}-${shopperOf(access_token)?.id ?? 0}.svg` }),
   'group/comment': ({ gid, page }) => {
     const offer = findGroupGoods(gid)
-    return offer ? ok({ comment: pageOf(commentsOn(offer.goods), page).list.map(withAttr) }) : gone
+    const goods = offer?.goods ?? findService(gid)
+    if (!goods) return gone
+    const { list } = pageOf(commentsOn(goods), page)
+    return ok({ comment: offer ? list.map(withAttr) : list })
   },
   'group/group-info': ({ oid, access_token }) => showGroup(oid, access_token),
   'order/group-info': ({ order_id, access_token }) => showGroup(order_id, access_token),

@@ -57,7 +57,7 @@ export const cafe: { id: number, name: string, dishes: Goods[] }[] = Object.entr
   })),
 }))
 
-export const isDish = ({ cat_id }: Goods): boolean => cat_id >= first.section
+export const isDish = ({ cat_id }: Goods): boolean => Math.floor(cat_id / 10) === 8
 
 /** The dishes that most guests order. */
 export const favoriteDishes = ['latte', 'lemonade', 'dirty', 'brunch']

@@ -2,10 +2,11 @@ import { picture } from '../answers.ts'
 import { offerOf, runningSlot, serverTime } from '../flash-sale.ts'
 import type { Shopper } from '../shoppers.ts'
 import { blockDesign, categoryBlock, designed, goodsBlock, inMall, timeList, type Block } from './designed-blocks.ts'
-import { categories, goods, goodsNamed, money, type Goods } from './goods.ts'
+import { categories, cover, goods, goodsNamed, money, type Goods } from './goods.ts'
 import { cards, couponTiles, evenly, icon, list, modules, poster, wordsOn } from './home-design.ts'
 import { merchants, shopRow } from './merchants.ts'
 import { pointsPrice } from './points-goods.ts'
+import { serviceNamed } from './services.ts'
 import { topics } from './topics.ts'
 
 /** The pages that the operator designed beside the home page. */
@@ -50,8 +51,11 @@ const story = (wanted: string) => {
   const { id, title, cover_pic, reads, layout } = topics.find(({ text }) => text === wanted)!
   return { title, cover_pic, read_count: reads, layout, page_url: '/pages/topic/topic?id=' + id }
 }
-const service = (id: number, name: string, photo: string, price_content: string) =>
-  ({ name, pic_url: picture(`scenes/${photo}.webp`), price_content, page_url: '/book/details/details?id=' + id, is_negotiable: 0 })
+const service = (slug: string) => {
+  const found = serviceNamed(slug)
+  const price_content = found.price ? '￥' + money(found.price) : '免费预约'
+  return { name: found.name, pic_url: cover(found), price_content, page_url: '/book/details/details?id=' + found.id, is_negotiable: 0 }
+}
 
 /** A week of offers for the desk, with a block of every kind. */
 const deskWeek = (shopper?: Shopper) => {
@@ -83,10 +87,7 @@ const deskWeek = (shopper?: Shopper) => {
     space,
     { type: 'video', param: { id: 'tea', url: picture('video/tea.mp4'), pic_url: picture('video/tea.webp') } },
     heading('下班以后，约一下', 'booking', '/book/index/index'),
-    goodsBlock('book', [
-      service(1, '手冲咖啡入门课', 'story-1', '￥128.00'), service(2, '周末茶席体验', 'story-3', '￥168.00'),
-      service(3, '新居软装咨询', 'shop-1', '免费预约'),
-    ], { list_style: 3, style: 2 }),
+    goodsBlock('book', ['brewing', 'tea', 'interior'].map(service), { list_style: 3, style: 2 }),
     space,
     heading('抽一份好心情', 'lottery', '/lottery/index/index'),
     goodsBlock('lottery', designed(named('clock', 'diffuser'), ({ id }) => '/lottery/goods/goods?id=' + id),

@@ -1,6 +1,7 @@
 import { picture, time } from '../answers.ts'
 import { isDish } from './cafe.ts'
 import { cover, type Goods } from './goods.ts'
+import { isService } from './services.ts'
 
 /** 3: good, 2: medium, 1: bad. */
 type Score = 1 | 2 | 3
@@ -82,6 +83,19 @@ const words: Record<number, Words[]> = {
     { content: '味道可以，中午人多，等了二十分钟。', score: 2, reply: '抱歉让您久等，现在中午多了一位咖啡师。' },
     { content: '靠窗的位置很舒服，一壶茶坐了一下午。', on: 'pot honey-tea dark nut-bowl' },
   ],
+  9: [
+    { content: '老师很耐心，一直站在旁边看我们动手，不赶时间。', on: 'service-brewing service-pottery service-flowers service-candles', pictures: 1 },
+    { content: '和女儿一起来的，成品第三周就寄到了，她每天都要用。', on: 'service-pottery service-candles', pictures: 2 },
+    { content: '在家冲了两年，来了才知道水温一直高了。', on: 'service-brewing' },
+    { content: '安静，茶点也好吃，约了朋友下个月再来。', on: 'service-tea service-window', pictures: 1 },
+    { content: '到店给店员看一下码就入座了，不用排队。', on: 'service-window service-brunch' },
+    { content: '放了两年的锈锅，拿回来跟新的一样。', on: 'service-pan-care', pictures: 1 },
+    { content: '师傅修之前先报价，还把换下来的零件给我看。', on: 'service-lamp-care service-sound-care service-board-care service-stool-care' },
+    { content: '准时上门，鞋套自带，走的时候地也擦了。', on: 'service-interior service-rug-care service-stool-care' },
+    { content: '比约好的时间晚了二十分钟开始，别的都好。', score: 2, reply: '那天前一场延后了，抱歉让您久等，下次来请您喝一杯。' },
+    { content: '改过一次时间，客服很快就回了。' },
+    { content: '第二次来了，推荐给了同事。' },
+  ],
 }
 
 const anyone: Words[] = [
@@ -107,7 +121,7 @@ const day = 24 * 3_600_000
 export function commentsOn(goods: Goods) {
   const { id, slug, cat_id, sales } = goods
   const own = (words[Math.floor(cat_id / 10)] ?? []).filter(({ on }) => !on || on.split(' ').includes(slug))
-  const said = [...own.slice(id % own.length), ...own.slice(0, id % own.length), ...isDish(goods) ? [] : anyone]
+  const said = [...own.slice(id % own.length), ...own.slice(0, id % own.length), ...isDish(goods) || isService(goods) ? [] : anyone]
     .slice(0, Math.min(own.length + anyone.length, Math.floor(sales / 100)))
   const now = fresh.filter(({ goods_id }) => goods_id === id)
     .map(({ added, ...comment }) => ({ ...comment, reply_content: '', addtime: time(added).slice(0, 10) }))

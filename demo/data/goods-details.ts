@@ -1,7 +1,8 @@
 import { picture } from '../answers.ts'
 import type { Choice } from '../cart.ts'
 import { dishDetails, isDish } from './cafe.ts'
-import { cover, findGoods, goods as allGoods, money, photoOf, type Goods } from './goods.ts'
+import { cover, findGoods, goods as allGoods, money, type Goods } from './goods.ts'
+import { isService, serviceDetails } from './services.ts'
 
 export interface Detail {
   /** What the shop tells about it, and its facts as "材质 粗陶". */
@@ -18,6 +19,8 @@ export interface Detail {
   onRequest?: boolean
   /** A long row of pictures under the text. */
   album?: boolean
+  /** Pictures beside the first one, of a goods without any of its own. */
+  photos?: string[]
 }
 
 const detail = (story: string, facts: string, more: Partial<Detail> = {}): Detail => ({ story, facts: facts.split('，'), ...more })
@@ -94,7 +97,8 @@ const special: Record<number, Detail> = {
   52: detail('师傅吹出来的杯子，竖纹把光折得满桌都是。两只一盒，送人也体面。', '材质 高硼硅玻璃，容量 380ml × 2，附件 杯刷、竹杯垫'),
 }
 
-const detailOf = (goods: Goods): Detail => special[goods.id] ?? dishDetails[goods.slug] ?? details[goods.slug] ?? detail(goods.name, '')
+const detailOf = (goods: Goods): Detail =>
+  special[goods.id] ?? dishDetails[goods.slug] ?? serviceDetails[goods.slug] ?? details[goods.slug] ?? detail(goods.name, '')
 
 export interface Variant { attr: Choice[], price: number, num: number, pic: string }
 
@@ -132,20 +136,27 @@ export const memberPrice = (goods: Goods, price = goods.price): number | undefin
   return forMembers && Math.round(price * forMembers)
 }
 
-const promises = (goods: Goods): string[] => isDish(goods) ? ['现点现做', '到店自取', '做好提醒'] : Math.floor(goods.cat_id / 10) === 4
-  ? [goods.cat_id === 41 ? '坏果包赔' : '破损包赔', '48小时发货', '产地直发']
-  : ['7天无理由退换', '48小时发货', '满99元包邮', '破损补寄']
+function promises(goods: Goods): string[] {
+  if (isDish(goods)) return ['现点现做', '到店自取', '做好提醒']
+  if (isService(goods)) return ['使用前随时退', '免费改期', '准时开始']
+  return Math.floor(goods.cat_id / 10) === 4
+    ? [goods.cat_id === 41 ? '坏果包赔' : '破损包赔', '48小时发货', '产地直发']
+    : ['7天无理由退换', '48小时发货', '满99元包邮', '破损补寄']
+}
 
 const image = (path: string, height: number) => `<p><img src="${picture(path)}" width="750" height="${height}" alt=""></p>`
 /** Where goods of a category are at home; some of the second level have a place of their own. */
 const scenes: Record<number, string> = {
   1: 'kitchen', 2: 'living', 24: 'night', 3: 'living', 32: 'bath', 4: 'fruit', 42: 'tea-time', 5: 'bath', 52: 'gift', 6: 'desk', 7: 'desk',
   8: 'tea-time', 83: 'kitchen',
+  91: 'kitchen', 92: 'tea-time', 93: 'desk', 94: 'living',
 }
-/** The first twenty goods were photographed three times. */
-const shots = (goods: Goods): string[] => goods.photo ? [photoOf(goods) + '.webp'] : [1, 2, 3]
-  .slice(0, allGoods.findIndex(({ slug }) => slug === goods.slug) < 20 ? 3 : 1)
-  .map(number => `goods/${goods.slug}-${number}.webp`)
+function shots(goods: Goods): string[] {
+  if (goods.photo) return [goods.photo, ...detailOf(goods).photos ?? []].map(photo => photo + '.webp')
+  // The first twenty goods were photographed three times.
+  const many = allGoods.findIndex(({ slug }) => slug === goods.slug) < 20
+  return (many ? [1, 2, 3] : [1]).map(number => `goods/${goods.slug}-${number}.webp`)
+}
 
 function describe(goods: Goods): string {
   const { story, facts, album } = detailOf(goods)
@@ -158,7 +169,8 @@ function describe(goods: Goods): string {
 ${image(`scenes/${scene}.webp`, 375)}
 <table style="width:100%;margin:24px 0;border-collapse:collapse;font-size:14px">${rows.join('')}</table>
 ${album ? '<h3 style="margin:0 0 12px;font-size:16px;font-weight:600">搭配图册</h3>' : ''}${pictures.map(path => image(path, 750)).join('')}
-<p style="margin:24px 0 0;color:#6e6e79;font-size:13px">照片在自然光下拍摄，颜色请以实物为准。</p>`
+<p style="margin:24px 0 0;color:#6e6e79;font-size:13px">${isService(goods) ? '到店请提前十分钟，出示订单里的核销码即可。'
+  : '照片在自然光下拍摄，颜色请以实物为准。'}</p>`
 }
 
 /** Everything that the page of a goods shows. */

@@ -1,5 +1,6 @@
 import { picture } from '../answers.ts'
 import { cafe } from './cafe.ts'
+import { services } from './services.ts'
 
 export interface Category { id: number, name: string, icon: string, children: { id: number, name: string, cover: string }[] }
 
@@ -102,9 +103,9 @@ export const goods: Goods[] = rows.map(([slug, name, cat_id, price, original_pri
 
 const dishes = cafe.flatMap(({ dishes }) => dishes)
 
-/** A goods of the shop, or what its café serves. */
+/** A goods of the shop, what its café serves, or what can be booked. */
 export const findGoods = (id: string | number | undefined): Goods | undefined =>
-  goods.find(item => item.id === Number(id)) ?? dishes.find(item => item.id === Number(id))
+  goods.find(item => item.id === Number(id)) ?? [...dishes, ...services].find(item => item.id === Number(id))
 
 /** A goods by the name of its pictures. */
 export const goodsNamed = (slug: string): Goods => [...goods, ...dishes].find(item => item.slug === slug)!

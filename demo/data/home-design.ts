@@ -5,6 +5,7 @@ import { couponOffers } from './coupons.ts'
 import { inMall, ofCategory } from './designed-blocks.ts'
 import { categories, cover, goods, goodsNamed, money, type Goods } from './goods.ts'
 import { merchants } from './merchants.ts'
+import { serviceNamed } from './services.ts'
 import { topics } from './topics.ts'
 
 /** The home page as the shop's operator designed it. */
@@ -47,11 +48,8 @@ export const couponTiles = (shopper?: Shopper) => ({
 
 const newest = '全场满 99 元包邮（生鲜另计），江浙沪次日达。\n春节期间照常接单，2 月 8 日起陆续发货。祝大家新的一年，日子过得热气腾腾。'
 
-const bookings = [
-  { id: 1, name: '手冲咖啡入门课 90 分钟 含三款豆子', cover_pic: picture('scenes/story-1.webp'), price: '128.00' },
-  { id: 2, name: '周末茶席体验 两人同行', cover_pic: picture('scenes/story-3.webp'), price: '168.00' },
-  { id: 3, name: '新居软装一对一咨询', cover_pic: picture('scenes/shop-3.webp'), price: '0' },
-]
+const bookings = ['brewing', 'tea', 'interior', 'pottery'].map(serviceNamed)
+  .map(service => ({ id: service.id, name: service.name, cover_pic: cover(service), price: money(service.price) }))
 
 export const modules = (...names: string[]) => names.map(name => {
   const [kind = '', value] = name.split(':')

@@ -34,6 +34,8 @@ interface GoodsOf {
   /** Tells the price of a choice; without it the goods record knows. */
   prices?: { url: string, type?: string, /** The goods record lists other prices than these. */ unlisted?: true }
   comments?: string
+  /** What its description is called, if not "商品详情". */
+  details?: string
   /** Only kinds with a poster can be shared. */
   poster?: string
   buttons(page: GoodsState): BuyButton[]
@@ -197,7 +199,7 @@ export const kinds = {
   booking: {
     goods: {
       page: (id, user_id) => address('/book/details/details', { id, user_id }), home: '/book/index/index',
-      currency: 'money', free: '免费预约', sold: '销量：', quantity: false,
+      currency: 'money', free: '免费预约', sold: '销量：', quantity: false, details: '预约详情',
       prices: { url: api.book.goods_attr_info },
       comments: api.book.goods_comment,
       poster: api.book.goods_qrcode,

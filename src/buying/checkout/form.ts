@@ -8,16 +8,20 @@ export interface FormField {
   type?: 'text' | 'textarea' | 'time' | 'date' | 'radio' | 'checkbox' | 'uploadImg'
   required?: Flag
   tip?: string
-  /** The answer: a text, a time, a date or a picture's address. */
-  default?: string
+  /** The answer: a text, a time, a date or a picture's address. Bookings keep their options here, too. */
+  default?: string | FormOption[] | Record<string, FormOption | null> | null
   default_list?: List<FormOption>
 }
-export interface FormOption { name?: string, is_selected?: Flag }
+/** Bookings mark what is chosen as `selected`. */
+export interface FormOption { name?: string, is_selected?: Flag, selected?: Flag }
 
-export const isSelected = ({ is_selected }: FormOption): boolean => isOn(is_selected)
+export const isSelected = ({ is_selected, selected }: FormOption): boolean => isOn(is_selected ?? selected)
 
-const isAnswered = ({ type, default: answer, default_list }: FormField): boolean =>
-  type === 'radio' || type === 'checkbox' ? listOf(default_list).some(isSelected) : Boolean(answer)
+export const answerOf = ({ default: answer }: FormField): string => typeof answer === 'object' ? '' : String(answer ?? '')
+export const optionsOf = ({ default: answer, default_list }: FormField): FormOption[] => listOf(default_list ?? answer)
+
+const isAnswered = (field: FormField): boolean =>
+  field.type === 'radio' || field.type === 'checkbox' ? optionsOf(field).some(isSelected) : Boolean(answerOf(field))
 
 /** What to tell a shopper who left out a required answer. */
 export function formComplaint(form: OrderForm | null | undefined): string | undefined {
@@ -27,7 +31,9 @@ export function formComplaint(form: OrderForm | null | undefined): string | unde
 }
 
 /** A tap on an option: of a radio field one is chosen, of a checkbox field any number. */
-export function selectOption({ type, default_list }: FormField, option: FormOption): void {
-  if (type === 'radio') for (const each of listOf(default_list)) each.is_selected = Number(each === option)
-  else if (type === 'checkbox') option.is_selected = Number(!isSelected(option))
+export function selectOption(field: FormField, option: FormOption): void {
+  const mark = (each: FormOption, chosen: boolean) =>
+    Object.assign(each, field.default_list ? { is_selected: Number(chosen) } : { selected: chosen })
+  if (field.type === 'radio') for (const each of optionsOf(field)) mark(each, each === option)
+  else if (field.type === 'checkbox') mark(option, !isSelected(option))
 }

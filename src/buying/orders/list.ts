@@ -3,10 +3,10 @@ import { isBeingPaid } from '@/buying/payment/lock'
 import { paying, payingState } from '@/buying/payment/pay-again'
 import type { PayTypes } from '@/buying/payment/steps'
 import { loadMore, pagedList, reload, type PagedList } from '@/core/paged-list'
-import { request } from '@/core/request'
 import { listOf, type Figure, type List } from '@/core/values'
 import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
 import type { Page, Query } from '@/platform/page'
+import { showCode } from './code'
 import { confirmed } from './confirmed'
 
 /** What a page that lists the orders of one kind holds. */
@@ -78,20 +78,5 @@ export const orderList = {
   },
 
   /** Shows the code with which the shopper fetches an order. */
-  orderQrcode(this: OrderListPage, { offline_qrcode, order_no }: { offline_qrcode?: string, order_no?: string }): void {
-    if (offline_qrcode) {
-      this.qrcode = offline_qrcode
-      return
-    }
-    showLoading({ title: '正在加载', mask: true })
-    request<{ url?: string }>(this, {
-      url: ordersOf(this.kind).code,
-      data: { order_no },
-      complete: hideLoading,
-      success: ({ code, msg, data }) => {
-        if (code === 0 && data.url) this.qrcode = data.url
-        else showModal({ title: '提示', content: msg, showCancel: false })
-      },
-    })
-  },
+  orderQrcode(this: OrderListPage, order: Parameters<typeof showCode>[1]): void { showCode(this, order) },
 }

@@ -42,12 +42,15 @@ const payTypes: Record<number, string> = {
 const busy = new WeakSet<Page>()
 
 export const ordering = {
-  /** Orders, pays the way the shopper chose, and opens what shows the outcome. */
-  async order_submit(this: OrderPage, form: OrderForm, kind: OrderKind): Promise<void> {
+  /**
+   * Orders, pays the way the shopper chose, and opens what shows the outcome. Before the balance pays, the shopper is asked
+   * with the words given; without words nobody is asked.
+   */
+  async order_submit(this: OrderPage, form: OrderForm, kind: OrderKind, question = '是否确定使用余额支付'): Promise<void> {
     if (this.placed || busy.has(this)) return
     busy.add(this)
     try {
-      await order(this, form, kind)
+      await order(this, form, kind, question)
     } finally {
       busy.delete(this)
       if (this.placed) moneyChanged()
@@ -60,10 +63,10 @@ export const ordering = {
   },
 }
 
-async function order(page: OrderPage, form: OrderForm, kind: OrderKind): Promise<void> {
+async function order(page: OrderPage, form: OrderForm, kind: OrderKind, question: string): Promise<void> {
   const { submit: url, pay, list } = ordersOf(kind)
   const byBalance = form.payment === payment.balance || form.pay_type === 'BALANCE_PAY'
-  if (byBalance && !await agreesToBalance(page, '是否确定使用余额支付')) return
+  if (byBalance && question && !await agreesToBalance(page, question)) return
 
   const answer = await submit<Order & PayData, { type?: Figure }>(page, { url, method: 'POST', data: form })
   if (answer === 'handled') return

@@ -54,6 +54,9 @@ export const paying = {
     else this.show_payment = true
   },
 
+  /** Pays an open order on the phone, whatever other ways there are. */
+  payOnline(this: OrderList, order: OpenOrder): void { void pay(this, order) },
+
   /** The shopper has chosen a way to pay. */
   payBy(this: OrderList, code: number): void {
     if (!this.show_payment) return // a second tap while the sheet goes down
@@ -62,7 +65,7 @@ export const paying = {
   },
 }
 
-async function pay(page: OrderList, order: OpenOrder, code: number): Promise<void> {
+async function pay(page: OrderList, order: OpenOrder, code?: number): Promise<void> {
   const { again, list } = ordersOf(page.kind)
   const id = order[again.id] ?? ''
   if (isBeingPaid(list.route, id)) return
@@ -70,7 +73,10 @@ async function pay(page: OrderList, order: OpenOrder, code: number): Promise<voi
     if (code === payment.allinpay) return payElsewhere(page, id)
     const byBalance = code === payment.balance
     if (byBalance && !await agreesToBalance(page, '是否使用余额')) return
-    const data = { [again.id]: id, pay_type: byBalance ? 'BALANCE_PAY' : 'WECHAT_PAY', parent_id: referrer(), condition: 2 }
+    const data = {
+      [again.id]: id,
+      ...code !== undefined && { pay_type: byBalance ? 'BALANCE_PAY' : 'WECHAT_PAY', parent_id: referrer(), condition: 2 },
+    }
     const answer = await submit<PayData>(page, { url: again.url, data })
     if (answer === 'handled') return
     if (answer === 'lost') {

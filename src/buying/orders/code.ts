@@ -1,0 +1,28 @@
+import { ordersOf, type OrderKind } from '@/buying/kinds'
+import { request } from '@/core/request'
+import { hideLoading, showLoading, showModal } from '@/platform/feedback'
+import type { Page } from '@/platform/page'
+
+interface CodePage extends Page {
+  kind: OrderKind
+  /** The code that a clerk scans, while it shows. */
+  qrcode: string
+}
+
+/** Shows the code with which the shopper fetches or uses what an order holds. */
+export function showCode(page: CodePage, { offline_qrcode, order_no }: { offline_qrcode?: string, order_no?: string }): void {
+  if (offline_qrcode) {
+    page.qrcode = offline_qrcode
+    return
+  }
+  showLoading({ title: '正在加载', mask: true })
+  request<{ url?: string }>(page, {
+    url: ordersOf(page.kind).code,
+    data: { order_no },
+    complete: hideLoading,
+    success: ({ code, msg, data }) => {
+      if (code === 0 && data.url) page.qrcode = data.url
+      else showModal({ title: '提示', content: msg, showCancel: false })
+    },
+  })
+}

@@ -1,0 +1,64 @@
+import type { Attribute } from '@/buying/attribute-list.vue'
+import { offeredOf, type Action } from '@/buying/orders/actions'
+import { isOn, numberOf, type Figure, type Flag, type List } from '@/core/values'
+import type { BookingStore } from './stores-card.vue'
+
+/** Whether a price says that nothing is to pay. One that is missing says nothing. */
+export const isFree = (price: Figure | null | undefined, most = 0): boolean => (price ?? '') !== '' && numberOf(price) <= most
+
+/** A booking in the shopper's list. */
+export interface BookingRow {
+  id?: Figure
+  order_no?: string
+  goods_name?: string
+  cover_pic?: string
+  original_price?: Figure
+  pay_price?: Figure
+  is_pay?: Flag
+  is_use?: Flag
+  is_cancel?: Flag
+  /** The shopper wants the money back. */
+  apply_delete?: Flag
+  /** What became of that: 1 it is back, 2 the shop refused. */
+  is_refund?: Figure
+  is_comment?: Flag
+  offline_qrcode?: string
+}
+
+/** A booking on a page of its own. */
+export interface Booking extends Omit<BookingRow, 'goods_name'> {
+  goods_id?: Figure
+  name?: string
+  attr?: List<Attribute>
+  addtime?: string
+  /** What the shopper told the shop. The value of a picture is its address. */
+  orderForm?: List<{ key?: string, value?: Figure, type?: string }>
+  shopList?: List<BookingStore>
+  shopListNum?: Figure
+  shop_id?: Figure
+}
+
+const waitsForUse = ({ is_pay, is_use, apply_delete }: BookingRow): boolean => isOn(is_pay) && !isOn(is_use) && !isOn(apply_delete)
+const waitsForPayment = ({ is_pay, is_cancel }: BookingRow): boolean => !isOn(is_pay) && !isOn(is_cancel)
+
+/** Where a booking stands, as far as the shopper has to wait or to act. */
+export function stateOf(booking: BookingRow): string {
+  const outcome = isOn(booking.apply_delete) ? Number(booking.is_refund) : 0
+  return waitsForUse(booking) ? '待使用' : waitsForPayment(booking) ? '待支付' : ['', '已退款', '拒退款'][outcome] ?? ''
+}
+
+export type BookingAction = 'refund' | 'code' | 'cancel' | 'pay' | 'comment'
+
+/** What a shopper can do with a booking, from left to right. */
+export function actionsOf(booking: BookingRow, comments: boolean): Action<BookingAction>[] {
+  const { id, apply_delete, is_refund, is_comment, is_use, pay_price } = booking
+  if (!id || isOn(apply_delete) || Number(is_refund) === 1 || isOn(is_comment)) return []
+  const [usable, payable] = [waitsForUse(booking), waitsForPayment(booking)]
+  return offeredOf<BookingAction>([
+    ['refund', '申请退款', usable && numberOf(pay_price) > 0],
+    ['code', '立即使用', usable],
+    ['cancel', '取消', payable],
+    ['pay', '支付', payable],
+    ['comment', '评价', isOn(is_use) && comments],
+  ])
+}
