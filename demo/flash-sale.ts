@@ -1,5 +1,5 @@
 import { findVariant, variantsOf, type Variant } from './data/goods-details.ts'
-import { goodsNamed, money, type Goods } from './data/goods.ts'
+import { flashPrice, goodsNamed, money, type Goods } from './data/goods.ts'
 import { orders, state } from './order-book.ts'
 
 /** The flash sale runs around the clock, in slots of two hours, each with goods that sell out. Its times are in seconds. */
@@ -46,7 +46,7 @@ const inTurn = [
 const turn = 5
 
 const offer = (slot: Slot, goods: Goods): Offer => ({
-  id: slot.number * 100 + goods.id, goods, slot, price: Math.round(goods.price * 0.7),
+  id: slot.number * 100 + goods.id, goods, slot, price: flashPrice(goods.price),
   quota: 30 + goods.id * 7 % 8 * 10, most: goods.id % 3 * 2,
 })
 

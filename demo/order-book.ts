@@ -1,7 +1,7 @@
 import { picture, time } from './answers.ts'
 import { grantCards, withdrawCards } from './cards.ts'
 import type { HeldCoupon } from './data/coupons.ts'
-import { cover, findGoods, goodsNamed } from './data/goods.ts'
+import { cover, findGoods, flashPrice, goodsNamed, type Goods } from './data/goods.ts'
 import { levelFor } from './data/levels.ts'
 import { findMerchant } from './data/merchants.ts'
 import { samples, type Sample } from './data/order-samples.ts'
@@ -210,8 +210,11 @@ function pastOrder({ days, goods, after_sale, coupon = 0, integral = 0, express_
   const today = Math.floor((Date.now() + 8 * 60 * minute) / day) * day - 8 * 60 * minute
   const added = new Date(days < 1 ? Date.now() - days * day : today - Math.floor(days) * day + (11 * 60 + index * 47) * minute)
   const sent = new Date(today - Math.floor(days - 1) * day + (9 * 60 + index * 7) * minute)
-  const lines = goods.map(([slug, num, ...attr]) =>
-    lineOf(goodsNamed(slug).id, num, undefined, attr.map(([attr_group_name, attr_name]) => ({ attr_group_name, attr_name }))))
+  const priceOf = ({ price }: Goods) => more.kind === 'flash' ? flashPrice(price) : price
+  const lines = goods.map(([slug, num, ...attr]) => {
+    const item = goodsNamed(slug)
+    return lineOf(item.id, num, priceOf(item), attr.map(([attr_group_name, attr_name]) => ({ attr_group_name, attr_name })))
+  })
   const goods_price = lines.reduce((sum, { price, num }) => sum + price * num, 0)
   const order: Order = {
     kind: 'mall', mch_id: 0, content: '', pay_type: '', ...more, coupon, integral, express_price, goods_price, lines, added,

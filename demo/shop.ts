@@ -21,6 +21,7 @@ import { endpoints as groups } from './api/groups.ts'
 import { endpoints as integral } from './api/integral.ts'
 import { endpoints as lottery } from './api/lottery.ts'
 import { endpoints as miaosha } from './api/miaosha.ts'
+import { endpoints as miaoshaOrders } from './api/miaosha-orders.ts'
 import { endpoints as orders } from './api/orders.ts'
 import { endpoints as pointsOrders } from './api/points-orders.ts'
 import { endpoints as pond } from './api/pond.ts'
@@ -59,6 +60,7 @@ const endpoints: Endpoints = {
   ...groups,
   ...merchants,
   ...miaosha,
+  ...miaoshaOrders,
   ...integral,
   ...lottery,
   ...orders,

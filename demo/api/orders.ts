@@ -64,7 +64,7 @@ function payment(order: Order): string {
 const priceChange = ({ reduced = 0 }: Order) =>
   ({ before_update: reduced ? reduced > 0 ? '商家优惠' : '商家加价' : '', money: reduced && money(Math.abs(reduced)) })
 
-function detail(order: Order, shopper: Shopper) {
+export function detail(order: Order, shopper: Shopper) {
   const { address } = order
   const recipient = address ?? order.contact
   const repairable = order.state === state.received && Date.now() - order.added.getTime() < 30 * day
@@ -76,7 +76,7 @@ function detail(order: Order, shopper: Shopper) {
     shop: shops.find(({ id }) => id === order.shop_id) ?? null,
     goods_total_price: money(order.goods_price), num: order.lines.reduce((sum, { num }) => sum + num, 0),
     user_coupon_id: order.coupon ? 1 : 0, coupon_sub_price: money(order.coupon),
-    integral: { forehead: order.integral && money(order.integral) }, discount: 10, colonel: '',
+    integral: { forehead: order.integral && money(order.integral) }, discount: order.discount ?? 10, colonel: '',
     ...priceChange(order),
     express_price: money(order.express_price), content: order.content, words: order.words ?? '', pay_price: money(order.total),
     goods_list: order.lines.map((line, index) => ({
@@ -86,6 +86,13 @@ function detail(order: Order, shopper: Shopper) {
     })),
   }
 }
+
+export const orderList = (kind?: OrderKind): Endpoint => forShopper((shopper, { status = '-1', order_id, page }) => {
+  const own = ordersOf(shopper, kind).filter(order => !order_id || order.id === Number(order_id))
+  const rows = Number(status) === 4 ? own.flatMap(requestsFor).map(requestRow)
+    : own.filter(order => Number(status) === -1 || order.state === Number(status)).map(row)
+  return ok({ ...pageOf(rows, page), pay_type_list: payTypes })
+})
 
 /** What shoppers do with their orders is alike for every kind. */
 export const revoke = (kind?: OrderKind): Endpoint => forShopper((shopper, { order_id }) => {
@@ -108,8 +115,8 @@ export const confirm = (kind?: OrderKind): Endpoint => forShopper((shopper, { or
 })
 
 /** The code by which a clerk finds the order; it opens a page of its kind. */
-export const pickupCode = (page: (order: Order) => string, kind?: OrderKind): Endpoint => forShopper((shopper, { order_no }) => {
-  const order = ordersOf(shopper, kind).find(order => order.order_no === order_no)
+export const pickupCode = (page: (order: Order) => string, ...kinds: OrderKind[]): Endpoint => forShopper((shopper, { order_no }) => {
+  const order = kinds.flatMap(kind => ordersOf(shopper, kind)).find(order => order.order_no === order_no)
   return order ? ok({ url: qrCode(page(order)) }) : refuse('没有找到这个订单')
 })
 
@@ -122,18 +129,13 @@ export const expressDetail = (kind?: OrderKind): Endpoint => forShopper((shopper
 })
 
 export const endpoints: Endpoints = {
-  'order/list': forShopper((shopper, { status = '-1', order_id, page }) => {
-    const own = ordersOf(shopper).filter(order => !order_id || order.id === Number(order_id))
-    const rows = Number(status) === 4 ? own.flatMap(requestsFor).map(requestRow)
-      : own.filter(order => Number(status) === -1 || order.state === Number(status)).map(row)
-    return ok({ ...pageOf(rows, page), pay_type_list: payTypes })
-  }),
+  'order/list': orderList(),
   'order/detail': forShopper((shopper, { order_id }) => {
     const order = findOrder(shopper, order_id)
     return order ? ok(detail(order, shopper)) : refuse('没有找到这个订单')
   }),
   'order/revoke': revoke(),
   'order/confirm': confirm(),
-  'order/get-qrcode': pickupCode(({ order_no }) => '/pages/clerk/clerk?scene=' + order_no),
+  'order/get-qrcode': pickupCode(({ order_no }) => '/pages/clerk/clerk?scene=' + order_no, 'mall', 'flash'),
   'order/express-detail': expressDetail(),
 }

@@ -113,4 +113,7 @@ export const goodsNamed = (slug: string): Goods => [...goods, ...dishes].find(it
 export const photoOf = ({ slug, photo = `goods/${slug}-1` }: Goods): string => photo
 export const cover = (goods: Goods): string => picture(photoOf(goods) + '.webp')
 
+/** What a price comes down to in the flash sale. */
+export const flashPrice = (price: number): number => Math.round(price * 0.7)
+
 export const money = (amount: number): string => amount.toFixed(2)

@@ -2,7 +2,7 @@ import type { Address, AfterSale, Order } from '../order-book.ts'
 
 /** What the shopper "lin" has ordered before, the latest first. */
 export interface Sample extends Pick<Order, 'state'>, Partial<Pick<Order,
-  'mch_id' | 'coupon' | 'integral' | 'express_price' | 'pay_type' | 'address' | 'shop_id' |
+  'kind' | 'mch_id' | 'coupon' | 'integral' | 'express_price' | 'pay_type' | 'address' | 'shop_id' |
   'content' | 'words' | 'refund_asked' | 'commented'
 >> {
   /** How long ago. */
@@ -73,5 +73,23 @@ export const samples: Sample[] = [
       type: 1, status: 1, is_agree: 1, is_user_send: 1, desc: '收到时玻璃杯身裂了一道缝。',
       parcel: { express: '顺丰速运', express_no: 'SF1086244913077' },
     },
+  },
+
+  { kind: 'flash', days: 0.01, state: 0, address: home, goods: [['earbuds', 1, ['颜色', '雾紫']]] },
+  { kind: 'flash', days: 0.3, state: 1, shop_id: 1, pay_type: 'WECHAT_PAY', goods: [['candle', 1, ['香型', '白茶']]] },
+  { kind: 'flash', days: 1, state: 1, address: office, pay_type: 'WECHAT_PAY', goods: [['kettle', 1, ['颜色', '墨黑'], ['插头', '国标']]] },
+  {
+    kind: 'flash', days: 3, state: 2, address: home, pay_type: 'WECHAT_PAY', express_price: 10,
+    goods: [['towel', 1]], content: '周末在家，工作日请放快递柜。',
+  },
+  { kind: 'flash', days: 8, state: 3, address: office, pay_type: 'WECHAT_PAY', goods: [['umbrella', 1]] },
+  {
+    kind: 'flash', days: 15, state: 3, address: home, pay_type: 'WECHAT_PAY', commented: true,
+    goods: [['cushion', 2, ['颜色', '陶土'], ['尺寸', '45 × 45cm']]],
+    after_sale: { type: 1, status: 0, is_agree: 1, desc: '和沙发的颜色不搭，没有拆吊牌。' },
+  },
+  {
+    kind: 'flash', days: 25, state: 3, address: home, pay_type: 'WECHAT_PAY', commented: true, goods: [['bowl', 1]],
+    after_sale: { type: 2, status: 3, desc: '用了两周，有一只碗磕掉了一小块。' },
   },
 ]

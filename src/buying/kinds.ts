@@ -72,6 +72,8 @@ interface OrdersOf {
     /** The tab of the orders that are done. */
     finished: number
   }
+  /** Shows one order in full. Some kinds have the mall's screens for it, under the same names in a folder of their own. */
+  detail?: { url: string, folder: 'pages' | 'miaosha' }
   /** Takes an order back. */
   revoke: OrderOperation
   /** Hears that a parcel has arrived; bookings have none. */
@@ -109,6 +111,7 @@ const mallOrders: OrdersOf = {
     route: '/pages/order/order', rows: api.order.list, otherwise: -1, finished: 3, requests: 4,
     tabs: tabs(0, '待付款', '待发货', '待收货', '已完成', '售后'),
   },
+  detail: { url: api.order.detail, folder: 'pages' },
   revoke: { url: api.order.revoke, id: 'order_id' }, confirm: api.order.confirm, code: api.order.get_qrcode,
   parcel: { url: api.order.express_detail, type: 'mall' },
   comment: { preview: api.order.comment_preview, send: api.order.comment, type: 'mall' },
@@ -184,6 +187,7 @@ export const kinds = {
         route: '/miaosha/order/order', rows: api.miaosha.order_list, otherwise: 0, finished: 3, requests: 4,
         tabs: tabs(0, '待付款', '待配送', '待收货', '已完成', '售后'),
       },
+      detail: { url: api.miaosha.order_details, folder: 'miaosha' },
       revoke: { url: api.miaosha.order_revoke, id: 'order_id' }, confirm: api.miaosha.confirm, code: api.order.get_qrcode,
       parcel: { url: api.miaosha.express_detail },
       comment: { preview: api.miaosha.comment_preview, send: api.miaosha.comment },

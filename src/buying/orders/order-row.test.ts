@@ -26,6 +26,15 @@ test.each<[string, OrderRow, string, string]>([
   expect(actionsOf(order, true).map(({ text, look }) => look === 'btn-default' ? text : `[${text}]`).join(' ')).toBe(actions)
 })
 
+test.each<[string, OrderRow, string, string]>([
+  ['paid', paid, '待配送', '取消'],
+  ['cancelled by the shopper', { ...paid, apply_delete: '1', is_offline: 1 }, '取消申请中', ''],
+  ['received, with what only the mall has', { ...received, refund: 1, group_order_id: 5 }, '已完成', '评价'],
+])('of a flash sale, %s', (_, order, state, actions) => {
+  expect(stateOf(order, 'flash').text).toBe(state)
+  expect(actionsOf(order, true, 'flash').map(({ text }) => text).join(' ')).toBe(actions)
+})
+
 test('a shop without comments offers none', () => {
   expect(actionsOf(received, false)).toEqual([])
 })

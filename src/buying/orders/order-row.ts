@@ -1,9 +1,10 @@
 import type { Attribute } from '@/buying/attribute-list.vue'
-import { offeredOf, type Action as OfferedAction } from '@/buying/orders/actions'
-import type { State } from '@/buying/orders/order-card.vue'
-import type { RefundProgress } from '@/buying/orders/refund-state'
+import type { OrderKind } from '@/buying/kinds'
 import type { PayTypes } from '@/buying/payment/steps'
 import { isOn, type Figure, type Flag, type List } from '@/core/values'
+import { offeredOf, type Action as OfferedAction } from './actions'
+import type { State } from './order-card.vue'
+import type { RefundProgress } from './refund-state'
 
 interface GoodsOfOrder {
   goods_pic?: string
@@ -14,7 +15,7 @@ interface GoodsOfOrder {
   pay_type_list?: PayTypes
 }
 
-/** One order of the mall's list; in the after-sales list it is a request, with the fields of both. */
+/** One order of the mall or of a flash sale in its list; in the after-sales list it is a request, with the fields of both. */
 export interface OrderRow extends RefundProgress {
   order_id?: Figure
   order_no?: string
@@ -45,32 +46,34 @@ export interface OrderRow extends RefundProgress {
 
 const isPaidOnDelivery = ({ pay_type }: OrderRow): boolean => Number(pay_type) === 2
 
-export function stateOf(order: OrderRow): State {
+/** Where an order stands. Flash sales have words of their own for some of it. */
+export function stateOf(order: OrderRow, kind: OrderKind = 'mall'): State {
   if (isOn(order.is_cancel)) return { text: '已取消', tone: 'done' }
   if (isOn(order.is_send)) return isOn(order.is_confirm) ? { text: '已完成', tone: 'done' } : { text: '待收货' }
-  if (isOn(order.apply_delete)) return { text: '退款申请中' }
+  if (isOn(order.apply_delete)) return { text: kind === 'flash' ? '取消申请中' : '退款申请中' }
   if (!isOn(order.is_pay) && !isPaidOnDelivery(order)) return { text: '待付款' }
-  return { text: isOn(order.is_offline) ? '待自提' : '待发货' }
+  return { text: isOn(order.is_offline) ? '待自提' : kind === 'flash' ? '待配送' : '待发货' }
 }
 
 export type Action = 'group' | 'revoke' | 'pay' | 'code' | 'parcel' | 'confirm' | 'comment' | 'requests'
 
 /** What a shopper can do with an order, from left to right. */
-export function actionsOf(order: OrderRow, comments: boolean): OfferedAction<Action>[] {
+export function actionsOf(order: OrderRow, comments: boolean, kind: OrderKind = 'mall'): OfferedAction<Action>[] {
   if (!order.order_id || isOn(order.is_cancel)) return []
   const sent = isOn(order.is_send)
   const paid = isOn(order.is_pay)
   const received = isOn(order.is_confirm)
   const onDelivery = isPaidOnDelivery(order)
   const leaving = isOn(order.apply_delete)
+  const inMall = kind !== 'flash'
   return offeredOf<Action>([
-    ['group', '拼单详情', !sent && paid && Number(order.group_order_id) > 0 && !leaving],
-    ['revoke', paid ? '退款' : '取消', !sent && !leaving],
+    ['group', '拼单详情', inMall && !sent && paid && Number(order.group_order_id) > 0 && !leaving],
+    ['revoke', inMall && paid ? '退款' : '取消', !sent && !leaving],
     ['pay', '付款', !paid && !onDelivery],
     ['code', '核销码', (paid || onDelivery) && isOn(order.is_offline) && !sent && !leaving],
     ['parcel', '物流', sent && !received && Boolean(order.express)],
     ['confirm', '确认收货', sent && !received],
     ['comment', '评价', sent && received && !isOn(order.is_comment) && comments],
-    ['requests', '售后详情', isOn(order.refund)],
+    ['requests', '售后详情', inMall && isOn(order.refund)],
   ])
 }
