@@ -38,6 +38,8 @@ const menus = [
   entry('我的收藏', 'favorite', '/pages/favorite/favorite'),
   entry('收货地址', 'address', '/pages/address/address', { id: 'address' }),
   entry('分销中心', 'share', '/pages/share/index', { id: 'fenxiao', name_1: '成为分销商' }),
+  entry('我的拼团', 'group', '/pt/order/order'),
+  entry('秒杀订单', 'flash-sale', '/miaosha/order/order'),
   entry('我的预约', 'booking', '/book/order/order'),
   entry('积分订单', 'points', '/pages/integral-mall/order/order'),
   entry('领券中心', 'gift', '/pages/coupon-list/coupon-list'),
