@@ -11,7 +11,7 @@ test.each<[cash: string, most: string, way: Way | undefined, account: typeof nob
   ['80', '80.00', 'plain', nobody, undefined],
   ['1000', '1,299.00', 'plain', nobody, undefined],
   ['0.99', '80.00', 'plain', nobody, '提现金额不能低于1元'],
-  ['-5', '80.00', 'plain', nobody, '请输入提现金额'],
+  ['-5', '80.00', 'plain', nobody, '提现金额不能低于1元'],
   ['5', '80.00', undefined, nobody, '请选择提现方式'],
   ['5', '80.00', 'wechat', nobody, '姓名不能为空'],
   ['5', '80.00', 'alipay', { ...zhang, mobile: ' ' }, '账号不能为空'],

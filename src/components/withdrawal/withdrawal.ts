@@ -34,9 +34,9 @@ export interface Wish {
 /** What keeps a withdrawal from being asked for, if anything. */
 export function complaint({ cash, most, least, way, account }: Wish): string | undefined {
   const cents = centsOf(cash)
-  if (cents <= 0) return '请输入提现金额'
+  if (!cents) return '请输入提现金额'
   if (cents > centsOf(most)) return `提现金额不能超过${most}元`
-  if (cents < centsOf(least)) return `提现金额不能低于${least}元`
+  if (cents < Math.max(0, centsOf(least))) return `提现金额不能低于${least || 0}元`
   if (!way) return '请选择提现方式'
   const asked = (name: keyof Account) => accountFields[way].some(field => field.name === name)
   if (asked('name') && !account.name.trim()) return '姓名不能为空'

@@ -21,6 +21,13 @@ async function tap(label: string, within: ParentNode = page()): Promise<void> {
   await settled()
 }
 
+async function fill(label: string, value: string): Promise<void> {
+  const input = page().querySelector<HTMLInputElement>(label)!
+  input.value = value
+  input.dispatchEvent(new Event('input'))
+  await settled()
+}
+
 async function answer(content: string): Promise<void> {
   expect(feedback.modals.at(-1)?.content).toBe(content)
   feedback.modals.at(-1)!.answer(true)
@@ -66,15 +73,55 @@ test('a price that was changed on the order\'s own page is the one in the list',
   cards()[0]!.querySelector<HTMLElement>('[role=link]')!.click()
   await soon(() => expect(page().textContent).toContain('改价'))
   await tap('改价')
-  const input = page().querySelector('input')!
-  input.value = '1.5'
-  input.dispatchEvent(new Event('input'))
+  await fill('input', '1.5')
   await tap('确认')
   await answer('改价成功')
   goBack()
   await settled()
   const total = (text: string) => Number(/合计：￥([\d.]+)/.exec(text)![1])
   expect(total(cards()[0]!.textContent!)).toBeCloseTo(total(before) - 1.5)
+})
+
+test('after a lost answer the merchant sees the price that the order has now', async () => {
+  await openClient('/mch/m/order-detail/order-detail?id=20239999')
+  const price = () => Number(/实际支付￥([\d.]+)/.exec(page().textContent!)![1])
+  const before = price()
+  await tap('改价')
+  await fill('input', '2')
+  const held = holdAnswers('mch/order/edit-price')
+  await tap('确认')
+  await held[0]!.lose()
+  await settled()
+  expect(price()).toBeCloseTo(before - 2)
+  expect(page().querySelector('[role=dialog]')).toBeNull()
+})
+
+test('a withdrawal shows in the account, also when the merchant has gone back before the answer or it was lost', async () => {
+  await openClient('/mch/m/account/account')
+  const balance = () => Number(page().querySelector('strong')!.textContent)
+  const before = balance()
+  const withdraw = async () => {
+    await tap('提现')
+    await soon(() => expect(page().querySelector('[name=cash]')).toBeTruthy())
+    await fill('[name=cash]', '10')
+    page().querySelector('form')!.requestSubmit()
+    await settled()
+  }
+  const held = holdAnswers('mch/user/cash')
+  await withdraw()
+  goBack()
+  await settled()
+  expect(balance()).toBe(before)
+  await held[0]!.answer()
+  await settled()
+  expect(balance()).toBeCloseTo(before - 10)
+  feedback.modals[0]!.answer(true)
+
+  await withdraw()
+  await held[1]!.lose()
+  await settled()
+  expect(feedback.modals[0]!.content).toContain('申请可能已经提交')
+  expect(page().textContent).toContain(`1~${(before - 20).toFixed(2)}元`)
 })
 
 test('when a goods is deleted, the next one takes its place', async () => {
