@@ -1,7 +1,7 @@
 // Prints the figures that matter to a shopper, measured on the built client in headless Chromium.
 import { runnerImport } from 'vite'
 
-const { module: { openBrowser, openPhone, startShop } } = await runnerImport('./tests/browser.ts')
+const { module: { logIn, openBrowser, openPhone, startShop } } = await runnerImport('./tests/browser.ts')
 const [browser, shop] = await Promise.all([openBrowser(), startShop()])
 
 const zipped = async urls => {
@@ -75,22 +75,63 @@ print('opening a page, slowed 4 times: middle, slowest of 100', `${sorted[50]?.t
 print('elements before and after 100 more pages', `${before.nodes}, ${after.nodes}`)
 print('memory before and after 100 more pages', `${(before.heap / 1e6).toFixed(1)} MB, ${(after.heap / 1e6).toFixed(1)} MB`)
 
-/** Draws a page along with a finger and tells how many frames the screen showed, and how many it missed between them. */
-async function scroll({ page, session }) {
-  await page.waitForTimeout(3000)
+/** Tells how many frames the screen showed while something moved, and how many it missed between them. */
+async function countFrames(page, move) {
   await browser.startTracing(page, { categories: ['disabled-by-default-devtools.timeline.frame'] })
-  const touch = (type, ...touchPoints) => session.send('Input.dispatchTouchEvent', { type, touchPoints })
-  await touch('touchStart', { x: 195, y: 780 })
-  const moves = []
-  for (const start = performance.now(); performance.now() < start + 6000; await page.waitForTimeout(5)) {
-    moves.push(touch('touchMove', { x: 195, y: 780 - performance.now() + start }))
-  }
-  await Promise.all(moves)
-  await touch('touchEnd')
+  await move()
   const { traceEvents } = JSON.parse(await browser.stopTracing())
   const shown = traceEvents.filter(({ name }) => name === 'DrawFrame').map(({ ts }) => ts / 1000).toSorted((a, b) => a - b)
   const missed = shown.slice(1).reduce((sum, time, at) => sum + Math.max(0, Math.round((time - shown[at]) * 60 / 1000) - 1), 0)
-  return { way: await page.evaluate(() => document.querySelector('.screen').scrollTop), shown: shown.length, missed }
+  return { shown: shown.length, missed }
+}
+
+/** Moves a finger over the screen; `place` tells where it is after so many milliseconds. */
+async function draw({ page, session }, milliseconds, place) {
+  const touch = (type, ...touchPoints) => session.send('Input.dispatchTouchEvent', { type, touchPoints })
+  await touch('touchStart', place(0))
+  const moves = []
+  for (const start = performance.now(); performance.now() < start + milliseconds; await page.waitForTimeout(5)) {
+    moves.push(touch('touchMove', place(performance.now() - start)))
+  }
+  await Promise.all(moves)
+  await touch('touchEnd')
+}
+
+/** Draws a page along with a finger. */
+async function scroll(phone) {
+  await phone.page.waitForTimeout(3000)
+  const frames = await countFrames(phone.page, () => draw(phone, 6000, time => ({ x: 195, y: 780 - time })))
+  return { ...frames, way: await phone.page.evaluate(() => document.querySelector('.screen').scrollTop) }
+}
+
+/** Opens a game for a shopper who is known, and waits until the start's work is done. */
+async function openGame(route, ready) {
+  const phone = await slowPhone()
+  await logIn(phone.page, shop.url)
+  await phone.page.goto('about:blank')
+  await phone.page.goto(shop.url + '#' + route)
+  const { x, y, width, height } = await phone.page.locator(ready).boundingBox()
+  await phone.page.waitForTimeout(8000)
+  return { phone, x, y, width, height }
+}
+
+async function scratch() {
+  const { phone, x, y, width, height } = await openGame('/scratch/index/index', '.ticket .foil')
+  await phone.page.touchscreen.tap(x + width / 2, y + height / 2) // agrees to the price
+  await phone.page.waitForTimeout(1000)
+  const path = time => ({ x: x + 30 + time / 4000 * (width - 60), y: y + height / 2 + Math.sin(time / 70) * height * .4 })
+  const frames = await countFrames(phone.page, () => draw(phone, 4000, path))
+  await phone.page.close()
+  return frames
+}
+
+async function runLight() {
+  const { phone, x, y } = await openGame('/pond/pond/pond', '.start')
+  await phone.page.touchscreen.tap(x + 20, y + 20)
+  await phone.page.waitForTimeout(300)
+  const frames = await countFrames(phone.page, () => phone.page.waitForTimeout(1500))
+  await phone.page.close()
+  return frames
 }
 
 /** A first visit on a 4G line: how long until the home page shows a goods with its picture, and from a tap on it to its price. */
@@ -138,6 +179,11 @@ const scrolls = await repeat(3, async () => {
 const missed = middle(scrolls.map(({ missed }) => missed))
 const { way, shown } = scrolls.find(scroll => scroll.missed === missed)
 print('300 goods under a finger, slowed 4 times', `${way.toFixed(0)} px, ${shown} frames shown, ${missed} missed`)
+
+for (const [what, play] of [['a scratch card under a finger', scratch], ['a light that runs around a board', runLight]]) {
+  const rounds = (await repeat(3, play)).toSorted((one, other) => one.missed - other.missed)
+  print(`${what}, slowed 4 times`, `${rounds[1].shown} frames shown, ${rounds[1].missed} missed`)
+}
 
 await Promise.all([browser.close(), shop.close()])
 process.exit()

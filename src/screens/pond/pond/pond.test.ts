@@ -35,7 +35,7 @@ async function openGame(state: object = {}): Promise<void> {
 }
 
 const start = () => document.querySelector<HTMLElement>('.start')!
-const light = () => [...document.querySelectorAll('.award')].findIndex(cell => cell.classList.contains('lit'))
+const light = () => [...document.querySelectorAll('.board i')].findIndex(cell => cell.classList.contains('lit'))
 const outcome = () => document.querySelector('.outcome')?.textContent
 
 async function play(milliseconds = 6000): Promise<void> {
