@@ -40,6 +40,6 @@ export const placesOf = <Item>(list: List<Item> | undefined): [place: number, it
 /** The entries of a list that are there. */
 export const listOf = <Item>(list: List<Item> | undefined): Item[] => placesOf(list).map(([, item]) => item)
 
-/** The fields of a record that are there: null counts as missing. */
+/** The fields of a record that are there. */
 export const fieldsOf = <Fields extends object>(record: { [Name in keyof Fields]?: Fields[Name] | null }): Partial<Fields> =>
-  Object.fromEntries(Object.entries(record).filter(([, value]) => value !== null)) as Partial<Fields>
+  Object.fromEntries(Object.entries(record).filter(([, value]) => value !== null && value !== undefined)) as Partial<Fields>

@@ -3,6 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
 import { holdAnswers } from '../../../../tests/held-shop'
+import { moneyChanged } from '@/core/money'
 import { logIn } from '@/core/user'
 import { feedback } from '@/platform/feedback'
 import { navigateTo } from '@/platform/stack'
@@ -52,12 +53,19 @@ test('a refused month leaves the one that shows, and the next try works', async 
   expect(month()).not.toBe(now)
 })
 
-test('a late balance isn\'t taken for that of whoever has logged in since', async () => {
+test.each([
+  ['for that of whoever has logged in since', 2, '7.00', () => logIn({ ...openSession(shoppers[1]!), money: '7.00' })],
+  ['where a newer one is known', 1, '7.00', () => {
+    shoppers[0]!.money = 7
+    moneyChanged()
+  }],
+])('a late balance isn\'t taken %s', async (_, id, money, happen) => {
   await openClient()
   const held = holdAnswers('recharge/index')
   void navigateTo({ url: '/pages/balance/balance' })
   await soon(() => expect(held).toHaveLength(1))
-  logIn({ ...openSession(shoppers[1]!), money: '7.00' })
+  happen()
+  await settled()
   await held[0]!.answer()
-  expect(storage.get('USER_INFO')).toMatchObject({ id: 2, money: '7.00' })
+  expect(storage.get('USER_INFO')).toMatchObject({ id, money })
 })
