@@ -101,13 +101,13 @@ export const endpoints: Endpoints = {
   'integral/clerk-order-details': forShopper((shopper, { id }) => {
     const order = numbered(id)
     if (!order || (order.shopper !== shopper.id && !shopper.is_clerk)) return refuse('没有找到这个订单')
-    const { address, contact, shop_id, points, goods_price, express_price } = order
+    const { address, contact, shop_id, points, total, express_price } = order
     const { name = '', mobile = '' } = address ?? contact ?? {}
     return ok({
       name, mobile, address: address ? inOneLine(address) : '',
       is_offline: address ? 0 : 2, shop: shops.find(({ id }) => id === shop_id) ?? null,
       order_no: order.order_no, addtime: time(order.added), detail: goodsOf(order),
-      integral: points, total_price: money(goods_price), express_price: money(express_price),
+      integral: points, total_price: money(total), express_price: money(express_price),
     })
   }),
   'integral/clerk': forShopper(({ is_clerk }, { order_id }) => {

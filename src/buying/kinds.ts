@@ -62,8 +62,10 @@ interface OrdersOf {
   miniProgram?: true
   list: {
     route: `/${'pages/order/order' | 'pt/order/order' | 'miaosha/order/order' | 'book/order/order' | 'pages/integral-mall/order/order'}`
-    /** Gives the orders of one tab. */
+    /** Gives the orders of one tab, page by page. */
     rows: string
+    /** One answer holds all of them. */
+    whole?: true
     tabs: Tab[]
     /** The tab of returns and exchanges. */
     requests?: number
@@ -233,7 +235,7 @@ export const kinds = {
       submit: api.integral.submit,
       again: { url: api.integral.order_submit, id: 'id' },
       list: {
-        route: '/pages/integral-mall/order/order', rows: api.integral.list, otherwise: 0, finished: 3,
+        route: '/pages/integral-mall/order/order', rows: api.integral.list, whole: true, otherwise: 0, finished: 3,
         tabs: tabs(0, '待付款', '待配送', '待收货', '已完成'),
       },
       revoke: { url: api.integral.revoke, id: 'order_id' }, confirm: api.integral.confirm, code: api.integral.get_qrcode,

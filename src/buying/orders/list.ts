@@ -30,9 +30,10 @@ export interface OrdersAnswer<Row> { list?: List<Row>, pay_type_list?: PayTypes 
 
 const paging = (page: OrderListPage) => {
   const { kind, status, options: { order_id } } = page
+  const { rows: url, whole = false } = ordersOf(kind).list
   return {
     request: (number: number) => ({
-      url: ordersOf(kind).list.rows,
+      url,
       data: { status, order_id: order_id || undefined, ...number > 1 && { page: number } },
       success: ({ code, data }: { code: number, data: OrdersAnswer<object> }) => {
         if (code === 0 && data.pay_type_list) page.pay_type_list = listOf(data.pay_type_list)
@@ -40,6 +41,7 @@ const paging = (page: OrderListPage) => {
       complete: number === 1 ? hideLoading : undefined,
     }),
     items: ({ list }: OrdersAnswer<object>) => list,
+    last: () => whole,
   }
 }
 

@@ -31,3 +31,13 @@ test('the shopper sees the same order, and can\'t', async () => {
   expect(document.querySelector('.page')!.textContent).toContain('760积分')
   expect(button()).toBeUndefined()
 })
+
+test('goods and freight add up to what was paid', async () => {
+  const order = orders.find(({ kind, lines }) => kind === 'points' && lines[0]!.name.includes('咖啡杯'))!
+  Object.assign(order, { express_price: 8, total: 17.9 })
+  logIn(openSession(shoppers[0]!))
+  await openClient('/pages/integral-mall/clerk/clerk?id=' + order.order_no)
+  const lines = [...document.querySelectorAll('dd')].map(({ textContent }) => textContent)
+  expect(lines).toEqual(['982积分 + ￥9.90', '×1', '￥8.00'])
+  expect(document.querySelector('.total')!.textContent).toBe('合计：982积分 + ￥17.90')
+})
