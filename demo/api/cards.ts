@@ -19,9 +19,9 @@ export const endpoints: Endpoints = {
     if (!card) return refuse('没有找到这张卡券')
     return card.used ? refuse('这张卡券已经使用过了') : ok({ url: qrCode('/pages/card-clerk/card-clerk?scene=' + card.id) })
   }),
-  /** In the sample shop everybody may take cards. */
-  'user/card-clerk': forShopper((_, { user_card_id }) => {
+  'user/card-clerk': forShopper(({ is_clerk }, { user_card_id }) => {
     const card = findCard(user_card_id)
+    if (!is_clerk) return refuse('您不是核销员，不能核销卡券')
     if (!card) return refuse('没有找到这张卡券')
     if (card.used) return refuse('这张卡券已于 ' + time(card.used) + ' 核销')
     card.used = new Date()

@@ -89,29 +89,31 @@ export const couponRecord = (own: HeldCoupon) => {
   }
 }
 
+const offer = (coupon: Coupon, taken: boolean) => {
+  const { id, name, sub_price, min_price, days, until } = coupon
+  return {
+    id, discount_type: 2, is_receive: Number(taken), sub_price: String(sub_price), min_price: String(min_price), name,
+    expire_type: until ? 2 : 1, begintime: dayOf(new Date()), endtime: until ? dayOf(until) : '', expire_day: days, ...scope(coupon),
+    content: inWords(coupon),
+  }
+}
+
 /** The coupons that the shop offers, those that a shopper can still take first. */
 export function couponOffers(shopper?: Shopper) {
   const taken = new Set((shopper ? couponsOf(shopper) : []).filter(own => couponStatus(own) === 0).map(({ coupon }) => coupon))
-  return coupons.map(coupon => {
-    const { id, name, sub_price, min_price, days, until } = coupon
-    return {
-      id, discount_type: 2, is_receive: Number(taken.has(coupon)), sub_price: String(sub_price), min_price: String(min_price), name,
-      expire_type: until ? 2 : 1, begintime: dayOf(new Date()), endtime: until ? dayOf(until) : '', expire_day: days, ...scope(coupon),
-      content: inWords(coupon),
-    }
-  }).sort((one, other) => one.is_receive - other.is_receive)
+  return coupons.map(coupon => offer(coupon, taken.has(coupon))).sort((one, other) => one.is_receive - other.is_receive)
 }
 
 const rule = '每笔订单可用一张，不能抵扣运费。\n取消订单后，未过期的优惠券会退回。\n不可兑换现金，不可转赠。'
 
-/** One coupon with all that there is to know: on offer, or held by somebody. */
+/** One coupon with all that there is to know: on offer, or held by somebody, wherever it came from. */
 export function couponDetail(shopper: Shopper, id: number, user_coupon_id: number) {
   const own = couponsOf(shopper).find(own => own.user_coupon_id === user_coupon_id)
-  const offer = couponOffers(shopper).find(offer => offer.id === (own?.coupon.id ?? id))
-  if (!offer) return undefined
-  const { begintime: begin_time, endtime: end_time, min_price, content, ...rest } = offer
+  const found = own ? offer(own.coupon, true) : couponOffers(shopper).find(offer => offer.id === id)
+  if (!found) return undefined
+  const { begintime: begin_time, endtime: end_time, min_price, content, ...rest } = found
   return {
     ...rest, begin_time, end_time, min_price_desc: `满${min_price}元可用`, rule: `${content}。\n${rule}`,
-    ...own && { is_receive: 1, status: couponStatus(own), expire_type: 2, begin_time: dayOf(own.from), end_time: dayOf(own.until) },
+    ...own && { status: couponStatus(own), expire_type: 2, begin_time: dayOf(own.from), end_time: dayOf(own.until) },
   }
 }

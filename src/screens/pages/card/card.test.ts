@@ -15,9 +15,11 @@ async function answer(content: string, confirm = true): Promise<void> {
   await settled()
 }
 
+const [lin, clerk] = ['lin', 'clerk'].map(name => shoppers.find(({ username }) => username === name)!)
+
 test('a card that came with a paid order is over once a clerk has taken it', async () => {
   payOrder(orders.find(({ state, lines }) => state === 0 && lines.some(({ name }) => name.includes('咖啡豆')))!, 'WECHAT_PAY')
-  logIn(openSession(shoppers[0]!))
+  logIn(openSession(lin!))
   await openClient('/pages/card/card')
   const card = document.querySelector('article')!
   expect(card.textContent).toContain('手冲体验课')
@@ -25,6 +27,14 @@ test('a card that came with a paid order is over once a clerk has taken it', asy
   await settled()
   expect(document.querySelector<HTMLImageElement>('.window img')!.src).toContain('data:image')
 
+  const { access_token } = openSession(clerk!)
+  await fetch(`/web/index.php?r=api/user/card-clerk&user_card_id=703&access_token=${access_token}`)
+  expect(text()).toContain('春茶品鉴会')
+  document.querySelector<HTMLElement>('.window img')!.click()
+  await settled()
+  expect(text()).not.toContain('春茶品鉴会')
+
+  logIn(openSession(clerk!))
   const opened = '/pages/card-clerk/card-clerk?scene=704'
   await openClient(opened)
   await answer('是否核销？', false)
@@ -34,6 +44,7 @@ test('a card that came with a paid order is over once a clerk has taken it', asy
   await answer('核销成功')
   await soon(() => expect(currentPage()!.route).toBe('pages/index/index'))
 
+  logIn(openSession(lin!))
   await openClient('/pages/card/card')
   expect(text()).not.toContain('手冲体验课')
   await openClient('/pages/card/card?status=2')
