@@ -39,13 +39,13 @@ test('a campaign page shows every kind of block, and a tab the goods of its cate
   const complaints = vi.spyOn(console, 'error')
   await openClient('/pages/diy/index?page_id=2')
   const text = () => document.querySelector('.screen .body')?.textContent ?? ''
-  const words = ['距离活动结束还有', '今日秒杀', '2人团', '砍到底价带回家', '免费预约', '去抽奖', '520积分', '2.1万人浏览', '山野果园', '头戴式降噪耳机']
+  const words = ['距离活动结束还有', '今日秒杀', '2人团', '砍到底价带回家', '免费预约', '去抽奖', '520积分', '2.1万人浏览', '山野果园', '静音桌面循环扇']
   await soon(() => { for (const word of words) expect(text()).toContain(word) })
   const tab = (name: string) => [...document.querySelectorAll<HTMLElement>('.tabs button')].find(({ textContent }) => textContent === name)!
   tab('家纺').click()
   await settled()
   expect(text()).toContain('长绒棉毛巾三条装')
-  expect(text()).not.toContain('头戴式降噪耳机')
+  expect(text()).not.toContain('静音桌面循环扇')
   tab('器物').click()
   await settled()
   expect(text()).toContain('暂无内容')

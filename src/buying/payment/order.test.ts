@@ -161,6 +161,13 @@ test('the balance pays only after a confirmation that names what there is now', 
   expect(opened).toEqual(['/pages/order/order?status=-1'])
 })
 
+test('nobody is asked about the balance where nothing is to pay', async () => {
+  answers['book/submit'] = { code: 0, type: 1, data: [] }
+  void checkout().order_submit({ pay_type: 'BALANCE_PAY' }, 'booking', '')
+  await settled()
+  expect(opened).toEqual(['/book/order/order?status=1'])
+})
+
 test('cards that come with the order show before the list', async () => {
   expect(await order(payment.online, 'mall', { goods_card_list: [{}] })).toMatchObject({ show_card: true })
   expect(opened).toEqual([])

@@ -1,0 +1,89 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { serviceNamed } from '../../../demo/data/services.ts'
+import { orders, state } from '../../../demo/order-book.ts'
+import { openSession, shoppers } from '../../../demo/shoppers.ts'
+import { openClient, settled, soon } from '../../../tests/client'
+import { logIn } from '@/core/user'
+import { feedback } from '@/platform/feedback'
+import { currentPage } from '@/platform/stack'
+
+const paid = vi.fn()
+vi.mock('@/platform/payment', () => ({
+  requestPayment({ price, fail }: { price: string, fail(failure: object): void }): void {
+    paid(price)
+    fail({ errMsg: 'requestPayment:fail cancel' })
+  },
+}))
+
+beforeEach(() => {
+  Object.assign(feedback, { modals: [], toast: null })
+  paid.mockClear()
+  logIn(openSession(shoppers[0]!))
+})
+
+const buttons = () => [...document.querySelectorAll<HTMLElement>('button')]
+async function tap(...labels: string[]): Promise<void> {
+  for (const label of labels) {
+    const button = await soon(() => buttons().findLast(({ textContent }) => textContent!.trim() === label)!)
+    button.click()
+    await settled()
+  }
+}
+async function fill(label: string, text: string): Promise<void> {
+  const field = document.querySelector<HTMLInputElement>(`input[aria-label=${label}]`)!
+  field.value = text
+  field.dispatchEvent(new Event('input'))
+  await settled()
+}
+async function agree(content: string): Promise<void> {
+  await soon(() => expect(feedback.modals[0]?.content).toBe(content))
+  feedback.modals[0]!.answer(true)
+  await settled()
+}
+const arrived = (place: string) => soon(() => expect([currentPage()!.route, currentPage()!.options.status].join(' ').trim()).toBe(place))
+const open = (slug: string) => openClient('/book/details/details?id=' + serviceNamed(slug).id)
+
+test('what is chosen and answered is booked, waits for its payment, and a clerk sees it', async () => {
+  await open('pottery')
+  await tap('立即预约', '立即预约')
+  await agree('请选择器型')
+  await tap('花瓶', '雾蓝', '立即预约')
+  await arrived('book/submit/submit')
+  await tap('第一次', '试过几次', '围裙', '素食茶点')
+  await fill('联系人', '林小满')
+  await tap('提交预约')
+  await agree('请填写手机号')
+  await fill('手机号', '13800000001')
+  await tap('提交预约')
+  await agree('订单尚未支付')
+  expect(paid.mock.calls).toEqual([['228.00']])
+  await arrived('book/order/order 0')
+
+  const [order] = orders
+  logIn(openSession(shoppers.find(({ username }) => username === 'clerk')!))
+  order!.state = state.paid
+  await openClient('/book/clerk/clerk?scene=' + order!.id)
+  const words = document.querySelector('.page')!.textContent
+  for (const told of ['器型：花瓶', '联系人：林小满', '有没有基础：试过几次', '需要准备：围裙、素食茶点']) expect(words).toContain(told)
+  await tap('确认核销')
+  await agree('是否确认核销？')
+  expect(order!.state).toBe(state.received)
+})
+
+test('what costs nothing and has nothing to choose is booked without a payment', async () => {
+  await open('window')
+  await tap('立即预约', '立即预约')
+  await arrived('book/submit/submit')
+  await fill('联系人', '林小满')
+  await fill('手机号', '13800000001')
+  await tap('提交预约')
+  await arrived('book/order/order 1')
+  expect(paid).not.toHaveBeenCalled()
+})
+
+test('what can\'t be booked any more leads to the catalogue, with the shop\'s words', async () => {
+  await openClient('/book/submit/submit?goods_info=' + encodeURIComponent('[{"id":999,"attr":[]}]'))
+  await agree('这项服务暂时不能预约，看看别的吧')
+  await arrived('book/index/index')
+})

@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest'
+import { actionsOf, isFree, stateOf, type BookingRow } from './booking'
+
+const fresh = { id: 1, pay_price: '30.00', is_pay: 0, is_use: 0, is_cancel: 0, apply_delete: 0, is_refund: 0, is_comment: 0 }
+const paid = { ...fresh, is_pay: '1' }
+
+test.each<[name: string, booking: BookingRow, state: string, actions: string]>([
+  ['to be paid', fresh, '待支付', '取消 支付'],
+  ['cancelled', { ...fresh, is_cancel: 1 }, '', ''],
+  ['paid', paid, '待使用', '申请退款 立即使用'],
+  ['free', { ...paid, pay_price: '0.00' }, '待使用', '立即使用'],
+  ['used', { ...paid, is_use: 1 }, '', '评价'],
+  ['used and commented', { ...paid, is_use: 1, is_comment: '1' }, '', ''],
+  ['to be refunded', { ...paid, apply_delete: 1 }, '', ''],
+  ['refunded', { ...paid, apply_delete: '1', is_refund: '1' }, '已退款', ''],
+  ['not refunded', { ...paid, apply_delete: 1, is_refund: 2 }, '拒退款', ''],
+])('a booking that is %s', (_, booking, state, actions) => {
+  expect(stateOf(booking)).toBe(state)
+  expect(actionsOf(booking, true).map(({ text }) => text).join(' ')).toBe(actions)
+})
+
+test('a price of nothing is free, a missing one isn\'t, and a cent only where that means nothing', () => {
+  expect([0, '0.00', '0.01', undefined, ''].map(price => isFree(price))).toEqual([true, true, false, false, false])
+  expect([0.01, '0.02'].map(price => isFree(price, 0.01))).toEqual([true, false])
+})
