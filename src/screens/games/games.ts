@@ -4,13 +4,21 @@ import { navigateTo } from '@/core/navigation'
 import { listOf, type Figure, type List } from '@/core/values'
 import type { Page } from '@/platform/page'
 
-/** The games that have rules and prizes. A prize waits for its order in one status and is done in the next one. */
-export const games = {
+interface GameRecord {
+  setting: string
+  /** Where it lists what was won; the lottery has a screen of its own for that. */
+  prizes?: string
+  /** The status of a gift that can be ordered. In the next one a prize is done. */
+  waiting?: number
+}
+
+export type Game = 'scratch' | 'pond' | 'lottery'
+
+export const games: Record<Game, GameRecord> = {
   scratch: { setting: api.scratch.setting, prizes: api.scratch.prize, waiting: 1 },
   pond: { setting: api.pond.setting, prizes: api.pond.prize, waiting: 0 },
-  lottery: { setting: api.lottery.setting, prizes: api.lottery.prize, waiting: 2 },
+  lottery: { setting: api.lottery.setting },
 }
-export type Game = keyof typeof games
 
 /** The game that a page belongs to. */
 export const gameOf = ({ route }: Pick<Page, 'route'>): Game => route.split('/')[0] as Game
@@ -32,8 +40,9 @@ export interface WonPrize {
 /** What can be done about a prize, or has been done. Only goods have to be ordered. */
 export function markOf(game: Game, { status, type }: WonPrize): '立即兑换' | '已兑换' | '已发放' | undefined {
   const isGift = Number(type) === 4
-  if (Number(status) === games[game].waiting + 1) return isGift ? '已兑换' : '已发放'
-  if (Number(status) === games[game].waiting && isGift) return '立即兑换'
+  const { waiting = NaN } = games[game]
+  if (Number(status) === waiting + 1) return isGift ? '已兑换' : '已发放'
+  if (Number(status) === waiting && isGift) return '立即兑换'
 }
 
 /** A goods' attributes, which mostly come as JSON text; undefined where they can't be read. */
