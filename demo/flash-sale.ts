@@ -68,10 +68,13 @@ export function findFlashOffer(id: string | number | undefined): Offer | undefin
   return number ? offersIn(slot(number)).find(offer => offer.id === Number(id)) : offerOf({ id: Number(id) })
 }
 
-/** How many are gone. Others buy fast at first, and of some goods all that there are. */
+/** How much of a goods others buy: of some all that there are, long before the slot ends. */
+const appetites = [0.3, 0.4, 0.45, 0.5, 0.6, 0.65, 0.7, 0.8, 1.1, 1.8]
+
+/** How many are gone. They go fast at first. */
 export function soldOf({ goods, slot, quota }: Offer): number {
   const share = Math.min(1, Math.max(0, serverTime() - slot.begins) / length)
-  const appetite = 0.5 + (slot.number + goods.id * 7) % 10 / 10
+  const appetite = appetites[(slot.number + goods.id * 7) % appetites.length]!
   const inSlot = ({ added }: { added: Date }) => Math.floor(added.getTime() / 1000 / length) === slot.number
   const bought = orders.filter(order => order.kind === 'flash' && order.state !== state.cancelled && inSlot(order))
     .flatMap(({ lines }) => lines).reduce((sum, line) => sum + (line.goods_id === goods.id ? line.num : 0), 0)
