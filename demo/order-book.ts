@@ -7,6 +7,7 @@ import { findMerchant } from './data/merchants.ts'
 import { samples, type Sample } from './data/order-samples.ts'
 import { addMoney, addPoints, note } from './purse.ts'
 import { shoppers, type Shopper } from './shoppers.ts'
+import { addCurrency } from './step-purse.ts'
 
 /** Where an order stands; the numbers are the tabs of the order list. */
 export const state = { cancelled: -2, unpaid: 0, paid: 1, sent: 2, received: 3 } as const
@@ -51,6 +52,8 @@ export interface Order {
   discount?: number
   /** What it costs in points, beside the money. */
   points?: number
+  /** What it costs of what walking earns. */
+  step_currency?: number
   used_coupon?: HeldCoupon
   pay_type: string
   /** None where the shopper fetches the order. */
@@ -171,6 +174,7 @@ export function cancelOrder(order: Order): void {
     addMoney(shopper, order.total, '订单退款', order.order_no, { refund_no: 'T' + order.order_no })
   }
   addPoints(shopper, order.integral * 100 + (order.points ?? 0), '订单取消退回', order.order_no)
+  addCurrency(shopper, order.step_currency ?? 0, 1, order.lines[0]?.name)
   if (order.used_coupon) order.used_coupon.used = false
   order.state = state.cancelled
   withdrawCards(order.id)

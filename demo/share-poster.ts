@@ -7,6 +7,7 @@ import { findGroup, findGroupGoods } from './groups.ts'
 import { photograph, sans } from './photograph.ts'
 import { qrCode } from './qr-code.ts'
 import { shoppers, type Shopper } from './shoppers.ts'
+import { drawStepPoster } from './step-poster.ts'
 
 interface SharePoster {
   /** Below `pictures/`, without its ending. */
@@ -58,7 +59,7 @@ ${line('邀请你来 Tessamo 生活馆逛逛', 560, 'fill="#5f5f6a" font-size="2
 ${line('长按或扫码进入商城', 1000, 'fill="#6e6e79" font-size="26"')}</svg>`
 }
 
-type Draw = (id: string, sharer: string) => string | undefined
+type Draw = (id: string, sharer: string, more: string) => string | undefined
 
 /** A game has no price. */
 const game = (photo: string, title: string, price: string, route: string): Draw => (_, sharer) =>
@@ -116,6 +117,7 @@ const posters: Record<string, Draw> = {
       page: scenePage('miaosha/details/details', id, sharer),
     })
   },
+  step: (id, sharer, steps) => drawStepPoster(id, shoppers.find(shopper => shopper.id === Number(sharer)), steps),
   share: id => {
     const inviting = shoppers.find(shopper => shopper.id === Number(id))
     return inviting && drawInvitation(inviting)
@@ -133,6 +135,6 @@ const posters: Record<string, Draw> = {
 
 /** The poster named "goods-3-1": goods 3, shared by shopper 1; "share-1" is that shopper's invitation. */
 export function drawPoster(name: string): string | undefined {
-  const [kind = '', id = '', sharer = ''] = name.split('-')
-  return posters[kind]?.(id, sharer)
+  const [kind = '', id = '', sharer = '', more = ''] = name.split('-')
+  return posters[kind]?.(id, sharer, more)
 }

@@ -31,6 +31,7 @@ import { endpoints as scratch } from './api/scratch.ts'
 import { endpoints as share } from './api/share.ts'
 import { endpoints as reading } from './api/reading.ts'
 import { endpoints as shops } from './api/shops.ts'
+import { endpoints as step } from './api/step.ts'
 import { endpoints as store } from './api/store.ts'
 import { endpoints as wallet } from './api/wallet.ts'
 import { endpoints as payments } from './payments.ts'
@@ -73,6 +74,7 @@ const endpoints: Endpoints = {
   ...reading,
   ...share,
   ...shops,
+  ...step,
   ...store,
   ...wallet,
 }

@@ -89,6 +89,10 @@ const queries: Partial<Record<Route, Record<string, unknown>>> = {
   'miaosha/order-refund/order-refund': { id: 20250983 },
   'miaosha/order-refund-detail/order-refund-detail': { id: 318 },
   'lottery/goods/goods': { id: 2 },
+  'step/goods/goods': { goods_id: 406 },
+  'step/join/join': { id: 20_900 },
+  'step/rules/rules': { rules: 'rules' },
+  'step/share/share': { todayStep: 8200 },
   'lottery/detail/detail': { id: 5003 },
   'lottery/lucky-code/lucky-code': { id: 5002 },
 }

@@ -46,6 +46,7 @@ const menus = [
   entry('我的砍价', 'bargain', '/bargain/order-list/order-list'),
   entry('刮刮乐', 'scratch', '/scratch/index/index'),
   entry('幸运抽奖', 'pond', '/pond/pond/pond'),
+  entry('步数换礼', 'step', '/step/index/index'),
   entry('0元抽奖', 'lottery', '/lottery/index/index'),
   entry('拆红包', 'red-packet', '/pages/fxhb/open/open'),
   entry('绑定手机', 'phone', '/pages/bangding/bangding'),

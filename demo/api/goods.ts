@@ -33,7 +33,8 @@ export function commentList(goods: Goods | undefined, page?: string): Envelope {
 
 export const endpoints: Endpoints = {
   'default/goods': ({ id, access_token }) => {
-    const found = findGoods(id)
+    const wanted = findGoods(id)
+    const found = findGoods(wanted?.in_mall ?? id)
     if (!found || found.off) return gone
     return ok({ ...goodsDetails(found), is_favorite: Number(isFavorite(shopperOf(access_token), found.id)), mch: merchantOf(found) })
   },

@@ -11,7 +11,7 @@ import { points, pointsOff, usable } from './checkout.ts'
 
 /** The checkout of one goods: one that was won, or that is had for something else than money. */
 
-const wanted = ({ goods_info = '{}' }: Fields): Wish | undefined => {
+export const wanted = ({ goods_info = '{}' }: Fields): Wish | undefined => {
   const { goods_id, num, attr } = JSON.parse(goods_info) as Record<string, unknown>
   return readWish(goods_id, num, attr)
 }
@@ -39,14 +39,15 @@ export function previewOf(
   }
 }
 
-/** Places the order of a goods that costs nothing but its delivery. */
-export function orderGift(shopper: Shopper, wish: Wish, fields: Fields): ReturnType<Endpoint> {
+/** Places the order of a goods that costs no money but for its delivery. */
+export function orderGift(shopper: Shopper, wish: Wish, fields: Fields, step_currency = 0): ReturnType<Endpoint> {
   const where = readDelivery(shopper, fields)
   if (typeof where === 'string') return refuse(where)
   const express_price = where.address ? freight(0, unitPrice(shopper, wish) * wish.num, where.address) : 0
+  const { in_mall = wish.goods_id } = findGoods(wish.goods_id)!
   const order = placeOrder(shopper, {
-    ...where, mch_id: 0, lines: [lineOf(wish.goods_id, wish.num, 0, shownChoices(wish))], content: fields.content ?? '',
-    goods_price: 0, express_price, coupon: 0, integral: 0, total: express_price,
+    ...where, mch_id: 0, lines: [lineOf(in_mall, wish.num, 0, shownChoices(wish))], content: fields.content ?? '',
+    goods_price: 0, express_price, coupon: 0, integral: 0, total: express_price, step_currency,
   })
   if (!express_price) payOrder(order, 'BALANCE_PAY')
   return ok({ order_id: order.id, p_price: express_price && money(express_price) }, '提交成功')

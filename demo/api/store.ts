@@ -63,6 +63,10 @@ export const endpoints: Endpoints = {
         { url: `${game}/prize/prize`, title: '中奖记录' }, { url: `${game}/rule/rule`, title: '活动规则' },
       ]),
       ...titles('bargain', { list: '砍价会场', goods: '砍价商品', activity: '帮忙砍价', 'order-list': '我的砍价', rule: '活动规则' }),
+      ...titles('step', {
+        detail: '活力币明细', goods: '商品详情', dare: '步数挑战', join: '报名参赛', log: '参赛记录', rules: '玩法说明', top: '步数排行', friend: '助力好友',
+        share: '晒步数',
+      }),
       ...titles('mch/m', {
         myshop: '我的店铺', goods: '商品管理', order: '订单管理', 'order-detail': '订单详情', 'order-send': '订单配送', 'order-refund': '售后处理',
         tongji: '数据统计', account: '资产', 'account-log': '收支记录', 'cash-log': '提现记录', settle_detail: '结算明细', cash: '提现',

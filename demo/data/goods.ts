@@ -38,6 +38,8 @@ export interface Goods {
   mch_id: number
   /** Its merchant has taken it off the shelf: nobody can buy it now. */
   off?: boolean
+  /** A goods of the step shop, which costs what walking earns: the same goods in the mall. */
+  in_mall?: number
 }
 
 type Row = [
@@ -103,12 +105,23 @@ export const goods: Goods[] = rows.map(([slug, name, cat_id, price, original_pri
 
 const dishes = cafe.flatMap(({ dishes }) => dishes)
 
-/** A goods of the shop, what its café serves, or what can be booked. */
-export const findGoods = (id: string | number | undefined): Goods | undefined =>
-  goods.find(item => item.id === Number(id)) ?? [...dishes, ...services].find(item => item.id === Number(id))
-
 /** A goods by the name of its pictures. */
 export const goodsNamed = (slug: string): Goods => [...goods, ...dishes].find(item => item.slug === slug)!
+
+const prices: Record<string, number> = {
+  soap: 88, pencils: 66, toothbrush: 72, planter: 96, towel: 168, notebook: 98, chocolate: 86, glass: 158, clock: 176, plate: 108,
+  bottle: 118, umbrella: 188, nuts: 238, vase: 328,
+}
+export const stepGoods: Goods[] = Object.entries(prices).map(([slug, price], index) => {
+  const item = goodsNamed(slug)
+  return { ...item, id: 401 + index, price, num: Math.ceil(item.num / 4), mch_id: 0, in_mall: item.id }
+})
+
+const elsewhere = [...dishes, ...services, ...stepGoods]
+
+/** A goods of the shop, what its café serves, what can be booked, or what can be had for walked steps. */
+export const findGoods = (id: string | number | undefined): Goods | undefined =>
+  goods.find(item => item.id === Number(id)) ?? elsewhere.find(item => item.id === Number(id))
 
 export const photoOf = ({ slug, photo = `goods/${slug}-1` }: Goods): string => photo
 export const cover = (goods: Goods): string => picture(photoOf(goods) + '.webp')

@@ -28,8 +28,12 @@ interface Paging<Item, Data, Beside = unknown> {
   items(data: Data, beside: Partial<Beside>): List<Item> | undefined
   /** Whether this answer is the last one; without it an empty page ends the list. */
   last?(data: Data, page: number): boolean
+  /** A full page: one after the first that holds fewer entries is the last one. */
+  size?: number
   /** What tells entries apart, where some may leave the list while it shows. */
   id?: (item: Item) => unknown
+  /** Asks where a request alone doesn't do. */
+  ask?: typeof request
 }
 
 /** Asks for the next page, unless one is on its way or the list has ended. */
@@ -44,7 +48,8 @@ export function loadMore<Item, Data, Beside = unknown>(asker: Asker, list: Paged
   list.moved = false
   list.retry = undefined
   list.more = () => loadMore(asker, list, paging)
-  request<Data, Beside>(asker, {
+  const { ask = request } = paging
+  ask<Data, Beside>(asker, {
     ...options,
     success: answer => {
       if (!current()) return
@@ -55,7 +60,8 @@ export function loadMore<Item, Data, Beside = unknown>(asker: Asker, list: Paged
         const added = id ? more.filter(item => !list.items.some(known => id(known) === id(item))) : more
         list.items = page === 1 && !again ? more : [...list.items, ...added]
         list.page = page
-        list.ended = more.length === 0 || (paging.last?.(answer.data, page) ?? false)
+        const short = page > 1 && more.length < (paging.size ?? 0)
+        list.ended = more.length === 0 || short || (paging.last?.(answer.data, page) ?? false)
       }
       options.success?.(answer)
     },

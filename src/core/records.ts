@@ -28,7 +28,8 @@ export interface StoreRecord {
     web_service_status?: Flag
     web_service_url?: string
     web_service?: string
-    step?: { currency_name?: string } | null
+    /** With pictures above the challenges and the ranking. */
+    step?: { currency_name?: string, activity_pic?: string, ranking_pic?: string } | null
   } | null
   copyright?: string
   copyright_pic_url?: string

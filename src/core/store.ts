@@ -29,6 +29,8 @@ const useCentral = defineStore('central', {
     get_coupon_list: [] as ShareCoupon[],
   }),
   getters: {
+    /** What walked steps turn into. */
+    step_currency: state => state.store?.option?.step?.currency_name || '活力币',
     __is_comment: state => isOn(state.store?.is_comment ?? 1),
     __is_sales: state => isOn(state.store?.is_sales ?? 1),
     __is_member_price: state => isOn(state.store?.is_member_price ?? 1),

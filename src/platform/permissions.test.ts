@@ -1,7 +1,15 @@
 import { expect, test, vi } from 'vitest'
 
-const phone = { platform: 'ios', location: 'prompt', coarseLocation: 'prompt', photos: 'prompt', answer: 'granted' }
-vi.mock('@capacitor/core', () => ({ Capacitor: { isNativePlatform: () => true, getPlatform: () => phone.platform } }))
+const phone = { platform: 'ios', location: 'prompt', coarseLocation: 'prompt', photos: 'prompt', steps: 'prompt', answer: 'granted' }
+vi.mock('@capacitor/core', () => ({
+  Capacitor: { isNativePlatform: () => true, getPlatform: () => phone.platform },
+  registerPlugin: () => ({
+    checkPermissions: async () => {
+      if (phone.steps === 'no plug-in') throw new Error('"Steps.checkPermissions()" is not implemented on android')
+      return phone
+    },
+  }),
+}))
 vi.mock('@capacitor/geolocation', () => ({
   Geolocation: {
     checkPermissions: async () => {
@@ -28,9 +36,11 @@ test.each([
   ['only roughly', { location: 'denied', coarseLocation: 'granted' }, { 'scope.userLocation': true }],
   ['some pictures', { photos: 'limited' }, { 'scope.writePhotosAlbum': true }],
   ['location switched off', { location: 'off' }, { 'scope.userLocation': false }],
+  ['steps are kept back', { steps: 'denied' }, { 'scope.steps': false }],
+  ['nothing counts steps', { steps: 'no plug-in' }, { 'scope.steps': true }],
   ['Android needs no leave to add pictures', { platform: 'android', photos: 'denied' }, { 'scope.writePhotosAlbum': true }],
 ])('%s', async (_, state, expected) => {
-  Object.assign(phone, { platform: 'ios', location: 'prompt', coarseLocation: 'prompt', photos: 'prompt' }, state)
+  Object.assign(phone, { platform: 'ios', location: 'prompt', coarseLocation: 'prompt', photos: 'prompt', steps: 'prompt' }, state)
   expect(await settings()).toEqual(expected)
 })
 

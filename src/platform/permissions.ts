@@ -2,8 +2,9 @@ import { Capacitor } from '@capacitor/core'
 import { settle, type Callbacks, type Result } from './callback'
 import { nextEvent } from './device'
 import { showModal } from './feedback'
+import { Steps } from './steps'
 
-export type Scope = 'scope.userLocation' | 'scope.writePhotosAlbum'
+export type Scope = 'scope.userLocation' | 'scope.writePhotosAlbum' | 'scope.steps'
 
 /** What the shopper has allowed and refused; a scope that was never asked for is missing. */
 export interface Settings extends Result { authSetting: Partial<Record<Scope, boolean>> }
@@ -22,6 +23,8 @@ const read: Record<Scope, () => Promise<string>> = {
     const { Camera } = await import('@capacitor/camera')
     return (await Camera.checkPermissions()).photos
   },
+  /** Where nothing counts steps, or what does asks nobody, there is no such permission to lack. */
+  'scope.steps': async () => (await Steps.checkPermissions().catch(() => undefined))?.steps ?? 'granted',
 }
 
 const ask: Record<Scope, () => Promise<unknown>> = {
@@ -33,6 +36,7 @@ const ask: Record<Scope, () => Promise<unknown>> = {
     const { Camera } = await import('@capacitor/camera')
     return Camera.requestPermissions({ permissions: ['photos'] })
   },
+  'scope.steps': () => Steps.requestPermissions(),
 }
 
 async function settings(name: string): Promise<Settings> {

@@ -19,7 +19,7 @@ export const viewer = (): Viewer => ({
   member: Number(central.__user_info?.level ?? -1) > -1,
   memberPrices: central.__is_member_price,
   sales: central.__is_sales,
-  stepUnit: central.store?.option?.step?.currency_name || '活力币',
+  stepUnit: central.step_currency,
 })
 
 interface GoodsPrices {

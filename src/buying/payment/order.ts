@@ -72,8 +72,7 @@ async function order(page: OrderPage, form: OrderForm, kind: OrderKind, question
   if (answer === 'handled') return
   if (answer === 'lost') return outcomeUnknown(page, kind)
   const { code, msg, data, type } = answer
-  const currency = central.store?.option?.step?.currency_name
-  if (code !== 0) return notice(msg === '活力币不足' && currency ? currency + '不足' : msg)
+  if (code !== 0) return notice(msg === '活力币不足' ? central.step_currency + '不足' : msg)
 
   page.placed = 'placed'
   const ids = listOf(data.order_id_list)

@@ -1,0 +1,61 @@
+import { request, type RequestOptions } from '@/core/request'
+import type { Result } from '@/platform/callback'
+import { hideLoading, showModal } from '@/platform/feedback'
+import { isSeen, type Asker, type Page } from '@/platform/page'
+import { authorize, getSetting, openSetting } from '@/platform/permissions'
+import { readSteps } from '@/platform/steps'
+
+/** Tells the shopper what went wrong, as long as the page that wanted it shows. */
+export function tell(asker: Asker, content: string): void {
+  if (isSeen(asker)) showModal({ title: '提示', content, showCancel: false })
+}
+
+/** Asks what the server can only answer with the shopper's steps: they are read anew and sent along. */
+export function stepRequest<Data = unknown, Beside = unknown>(asker: Asker, options: RequestOptions<Data, Beside>): void {
+  const { data, fail, complete, noHandlerFail } = options
+  const failed = (failure: Result): void => {
+    if (!noHandlerFail) tell(asker, failure.errMsg)
+    fail?.(failure)
+  }
+  readSteps({
+    success: steps => request(asker, { ...options, method: 'POST', data: { ...steps, ...data }, noHandlerFail: true, fail: failed }),
+    fail: failure => {
+      failed(failure)
+      complete?.(failure)
+    },
+  })
+}
+
+const scope = 'scope.steps'
+
+/** What a page holds that reads steps. */
+export const accessState = () => ({ /** Nobody has refused the client the shopper's steps. */ authorize: true })
+
+type StepPage = Page & ReturnType<typeof accessState> & { /** Reads the steps and shows what they mean. */ loadSteps(): void }
+
+export const access = {
+  /** Loads the page once the client may read the shopper's steps. */
+  checkPermission(this: StepPage): void {
+    const refused = (): void => {
+      this.authorize = false
+      hideLoading()
+    }
+    getSetting({
+      success: ({ authSetting }) => {
+        if (authSetting[scope]) this.loadSteps()
+        else authorize({ scope, success: () => this.loadSteps(), fail: refused })
+      },
+      fail: refused,
+    })
+  },
+
+  openSetting(this: StepPage): void {
+    openSetting({
+      success: ({ authSetting }) => {
+        if (!authSetting[scope]) return
+        this.authorize = true
+        this.loadSteps()
+      },
+    })
+  },
+}

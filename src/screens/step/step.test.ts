@@ -1,0 +1,91 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openSession, shoppers } from '../../../demo/shoppers.ts'
+import { openClient, settled, soon } from '../../../tests/client'
+import { holdAnswers } from '../../../tests/held-shop'
+import { logIn } from '@/core/user'
+import { feedback } from '@/platform/feedback'
+import { currentPage } from '@/platform/stack'
+
+/** Whether the shopper lets the client read steps, and lets it after a look into the settings. */
+const phone = { allowed: true, later: true }
+vi.mock('@/platform/permissions', () => {
+  const scope = (allowed: boolean) => ({ authSetting: { 'scope.steps': allowed } })
+  return {
+    getSetting: ({ success }: { success(settings: object): void }) => success(scope(phone.allowed)),
+    authorize: ({ fail }: { fail(): void }) => fail(),
+    openSetting: ({ success }: { success(settings: object): void }) => success(scope(phone.later)),
+  }
+})
+
+const text = () => document.querySelector('.page')!.textContent!
+async function tap(label: string): Promise<void> {
+  [...document.querySelectorAll('button')].find(button => (button.ariaLabel || button.textContent!).includes(label))!.click()
+  await settled()
+}
+async function answer(content: string): Promise<void> {
+  expect(feedback.modals[0]?.content).toContain(content)
+  feedback.modals[0]!.answer(true)
+  await settled()
+}
+
+beforeEach(() => {
+  Object.assign(phone, { allowed: true, later: true })
+  feedback.modals.length = 0
+  logIn(openSession(shoppers[0]!))
+})
+
+test('exchanging takes today\'s steps and fills the purse, once', async () => {
+  await openClient('/step/index/index')
+  await soon(() => expect(text()).toContain('总邀请17人'))
+  const before = Number(/我的活力币([\d.]+)/.exec(text())![1])
+  await tap('点击兑换')
+  const [, amount] = /兑换为([\d.]+)活力币/.exec(feedback.modals[0]!.content)!
+  await answer('确认把')
+  expect(text()).toContain('我的活力币' + (before + Number(amount)).toFixed(2))
+  expect(text()).toContain('今日可兑步数0')
+  await tap('点击兑换')
+  await answer('步数不足')
+  expect(feedback.loading).toBeNull()
+})
+
+test('without the shopper\'s leave nothing is read; the settings open the page', async () => {
+  Object.assign(phone, { allowed: false, later: false })
+  await openClient('/step/index/index')
+  await soon(() => expect(text()).toContain('请完善授权操作'))
+  expect(feedback.loading).toBeNull()
+  await tap('确认')
+  expect(text()).not.toContain('点击兑换')
+  phone.later = true
+  await tap('确认')
+  await soon(() => expect(text()).toContain('总邀请17人'))
+})
+
+test('further goods come with the steps that were read before', async () => {
+  await openClient('/step/index/index')
+  await soon(() => expect(text()).toContain('总邀请17人'))
+  const shop = globalThis.fetch
+  const asked: URLSearchParams[] = []
+  vi.stubGlobal('fetch', (input: string, init?: RequestInit) => {
+    asked.push(new URLSearchParams(input.split('?')[1] + '&' + String(init?.body ?? '')))
+    return shop(input, init)
+  })
+  currentPage()!.$options.onReachBottom!.call(currentPage())
+  expect(text()).not.toContain('黑巧克力')
+  await soon(() => expect(text()).toContain('黑巧克力'))
+  expect(asked).toHaveLength(1)
+  expect(asked[0]!.get('encrypted_data')).toBeTruthy()
+})
+
+test('a deposit is taken once, however often the shopper taps', async () => {
+  const day = Math.floor((Date.now() - new Date().getTimezoneOffset() * 60_000) / 86_400_000) + 3
+  await openClient('/step/join/join?id=' + day)
+  await soon(() => expect(text()).toContain('参赛步骤'))
+  const joins = holdAnswers('step/activity-join')
+  await tap('立即报名')
+  await tap('立即报名')
+  expect(joins).toHaveLength(1)
+  await joins[0]!.answer()
+  await soon(() => expect(currentPage()!.route).toBe('step/dare/dare'))
+  expect(currentPage()!.options.join).toBe('true')
+})
