@@ -164,7 +164,7 @@ export const endpoints: Endpoints = {
     return ok(null, '改价成功')
   }),
   'mch/order/send': forOrder((order, { send_type, express = '', express_no = '', words = '' }) => {
-    if (order.refund_asked && order.state === state.paid) return refuse('买家正在申请退款，请先处理')
+    if (order.refund_asked && order.state === state.paid) return refuse('买家正在申请退款，现在不能配送')
     if (order.state !== state.paid && order.state !== state.sent) return refuse('这个订单现在不能配送')
     if (send_type === 'express' && !express.trim()) return refuse('请选择快递公司')
     if (send_type === 'express' && !express_no.trim()) return refuse('请填写快递单号')
