@@ -1,7 +1,7 @@
 import { decide, payBack } from '../after-sales.ts'
 import { forShopper, ok, pageOf, picture, refuse, time, type Endpoint, type Endpoints, type Envelope, type Fields } from '../answers.ts'
 import { cover, money, type Goods } from '../data/goods.ts'
-import { shopOf, type Merchant } from '../data/merchants.ts'
+import { goodsFrom, shopOf, type Merchant } from '../data/merchants.ts'
 import { balanceOf, cents, movementsOf, settlements, withdraw, withdrawalsOf } from '../merchant-account.ts'
 import { deleteGoods, putOnShelf, stockFrom } from '../merchant-goods.ts'
 import { afterSales, inOneLine, ordersFrom, state, type AfterSale, type Order } from '../order-book.ts'
@@ -112,7 +112,7 @@ export const endpoints: Endpoints = {
     const today = paidIn(shop, date(new Date()))
     return ok({
       mch: { id: shop.id, name: shop.name, is_open: 1 },
-      data1: money(sumOf(today)), data2: 86 + today.length * 23, data3: today.length,
+      data1: money(sumOf(today)), data2: goodsFrom(shop).length * 12 + today.length * 23, data3: today.length,
       data4: today.flatMap(({ lines }) => lines).reduce((sum, { num }) => sum + num, 0),
       data5: '平台通知：本周日 23:00 至 24:00 升级提现服务，期间暂停提现，请提前安排。',
       pc_url: 'https://mall.example/web/mch.php?store_id=1',
