@@ -249,3 +249,11 @@ test.each<[OrderKind, string, Record<string, string>]>([
   expect(Object.fromEntries(asked[0]!.fields)).toMatchObject({ r: 'api/' + endpoint, ...id, pay_type: 'WECHAT_PAY' })
   expect(opened).toHaveLength(1)
 })
+
+test('the page of one order leaves it to the server how the phone pays', async () => {
+  answers['book/order-pay'] = { code: 0, data: { price: 1 } }
+  list('booking').payOnline({ id: 3, pay_type_list: [{ payment: 3 }] })
+  await settled()
+  expect(paid).toHaveLength(1)
+  expect([...asked[0]!.fields.keys()].filter(name => /^id|pay_type|parent_id|condition/.test(name))).toEqual(['id'])
+})
