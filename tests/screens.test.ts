@@ -19,11 +19,15 @@ import { routes, type Route } from '@/routes'
  * `SCREENS=pages/order` opens only those whose route begins so.
  */
 const seeds = (process.env.SEEDS ?? '1 2 3').split(' ').map(Number)
-const wanted = (process.env.SCREENS ?? '').split(' ')
+const wanted = process.env.SCREENS?.split(' ')
+
+/** There are many: `screens-2.test.ts` and the others open a share each, side by side with this file. */
+const shares = Object.keys(import.meta.glob('./screens-*.test.ts')).length + 1
+const share = Number(/screens-(\d+)/.exec(expect.getState().testPath ?? '')?.[1] ?? 1)
 
 const files = import.meta.glob('../src/screens/*/**/*.vue')
-const screens = (Object.keys(routes) as Route[]).filter(route =>
-  files[`../src/screens/${route}.vue`] && wanted.some(start => route.startsWith(start)))
+const screens = (Object.keys(routes) as Route[]).filter(route => files[`../src/screens/${route}.vue`])
+  .filter((route, at) => wanted ? share === 1 && wanted.some(start => route.startsWith(start)) : at % shares === share - 1)
 
 const flash_id = offersIn(runningSlot()).find(offer => Number(saleFigures(offer)?.rest_num) > 2)!.id
 
