@@ -1,8 +1,9 @@
-import { picture, time } from './answers.ts'
+import { time } from './answers.ts'
 import { favoriteDishes } from './data/cafe.ts'
 import { variantsOf } from './data/goods-details.ts'
 import { goodsNamed, type Goods } from './data/goods.ts'
 import { cancelOrder, lineOf, orders, state, type Order } from './order-book.ts'
+import { person } from './people.ts'
 import { shoppers, type Shopper } from './shoppers.ts'
 
 /** A goods that is cheaper for several buyers together. */
@@ -84,8 +85,14 @@ export interface Group {
 const groups: Group[] = []
 const memberships = new Map<number, Group>()
 
-const others = ['阿澄', '三月的雨', '老陈家的猫', '一颗薄荷糖', '晚风', '木木同学', '南方有乔木', '想去看海', '半糖', '山川', '小周', 'Momo']
-const other = (at: number): Member => ({ nickname: others[at % others.length]!, avatar_url: picture(`people/${at % 12 + 1}.webp`) })
+/** Lets others join until there are so many members. Nobody joins twice. */
+function fill(members: Member[], size: number, from: number): Member[] {
+  for (let at = from; members.length < size; at++) {
+    const friend = person(at)
+    if (!members.some(({ avatar_url }) => avatar_url === friend.avatar_url)) members.push(friend)
+  }
+  return members
+}
 
 /** 0: is filling up, 1: is complete, 2: has run out of time. */
 export const groupState = ({ members, size, ends }: Group): 0 | 1 | 2 =>
@@ -102,7 +109,7 @@ function moveOn(group: Group): Group {
   if (pace) {
     const until = Math.min(Date.now(), ends.getTime())
     const joined = first + Math.floor((until - began.getTime()) / 1000 / pace)
-    while (members.length < Math.min(size.size, joined)) members.push(other(group.id + members.length * 5))
+    fill(members, Math.min(size.size, joined), group.id)
   }
   for (const order of membersOf(group)) {
     if (order.state !== state.paid || order.paid) continue
@@ -145,7 +152,7 @@ begun.forEach(([slug, size, members, minutes, pace], at) => {
   const offer = groupGoods.find(({ goods }) => goods.slug === slug)!
   const began = new Date(Date.now() - minutes * 60_000)
   groups.push({
-    id: 901 + at, offer, size: offer.sizes[size]!, members: Array.from({ length: members }, (_, place) => other(at * 3 + place)),
+    id: 901 + at, offer, size: offer.sizes[size]!, members: fill([], members, at * 3),
     began: pace ? new Date() : began, ends: new Date(began.getTime() + offer.hours * 3_600_000), pace, first: members,
   })
 })
@@ -181,7 +188,7 @@ past.forEach(([slug, members, hours, more, left = -1], at) => {
   const { nickname, avatar_url } = shoppers[0]!
   const group: Group = {
     id: order.id, offer, size, began: added, ends: new Date(Date.now() + left * minute), first: members,
-    members: [{ shopper: 1, nickname, avatar_url }, ...Array.from({ length: members - 1 }, (_, place) => other(at + place * 5))],
+    members: fill([{ shopper: 1, nickname, avatar_url }], members, at * 5),
   }
   groups.push(group)
   memberships.set(order.id, group)

@@ -53,7 +53,7 @@ export const endpoints: Endpoints = {
       { url: 'mch/shop/shop', title: '店铺' }, { url: 'mch/shop-list/shop-list', title: '好店' },
       { url: 'mch/shop-cat/shop-cat', title: '店铺分类' }, { url: 'mch/shop-summary/shop-summary', title: '店铺简介' },
       { url: 'mch/apply/apply', title: '商家入驻' }, { url: 'mch/m/setting/setting', title: '店铺设置' },
-      { url: 'book/index/index', title: '预约' },
+      { url: 'pt/index/index', title: '一起拼团' }, { url: 'book/index/index', title: '预约' },
       { url: 'pages/integral-mall/index/index', title: '积分商城' }, { url: 'pages/integral-mall/register/index', title: '每日签到' },
       { url: 'pages/integral-mall/coupon-info/index', title: '兑换优惠券' },
       { url: 'pages/fxhb/open/open', title: '领红包' },
