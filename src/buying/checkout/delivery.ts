@@ -73,14 +73,14 @@ export const delivery = {
     this.show_shop = false
   },
 
-  /** What is posted about the delivery. Where something is missing the shopper is told, and nothing comes back. */
-  deliveryFields(this: DeliveryPage, { store = '请选择门店', contact = '请填写收货人' } = {}): Fields | undefined {
+  /** What is posted about the delivery. Where something is missing the shopper is told, some of it in the checkout's own words. */
+  deliveryFields(this: DeliveryPage, { store = '', contact = '请填写收货人' } = {}): Fields | undefined {
     const { offline, address, name, mobile, shop } = this
     if (!isFetched(this)) {
       if (address?.id) return { offline, address_id: address.id }
       return warning('请选择收货地址') as undefined
     }
-    if (!shop || !shop.id) return showModal({ title: '警告', content: store, showCancel: false }) as undefined
+    if (!shop || !shop.id) return (store ? warning(store) : showModal({ title: '警告', content: '请选择门店', showCancel: false })) as undefined
     if (!name || !mobile) return warning(name ? '请填写联系方式' : contact) as undefined
     return { offline, address_name: name, address_mobile: mobile, shop_id: shop.id }
   },

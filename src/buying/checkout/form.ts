@@ -20,6 +20,13 @@ export const isSelected = ({ is_selected, selected }: FormOption): boolean => is
 export const answerOf = ({ default: answer }: FormField): string => typeof answer === 'object' ? '' : String(answer ?? '')
 export const optionsOf = ({ default: answer, default_list }: FormField): FormOption[] => listOf(default_list ?? answer)
 
+const two = (value: number): string => String(value).padStart(2, '0')
+const dayOf = (date: Date): string => [date.getFullYear(), two(date.getMonth() + 1), two(date.getDate())].join('-')
+
+/** What stands in a field before anybody has answered it: dates begin today, and times at midnight. */
+export const firstAnswer = ({ type, default: answer }: FormField, today = new Date()): FormField['default'] =>
+  answer || (type === 'date' ? dayOf(today) : type === 'time' ? '00:00' : answer)
+
 const isAnswered = (field: FormField): boolean =>
   field.type === 'radio' || field.type === 'checkbox' ? optionsOf(field).some(isSelected) : Boolean(answerOf(field))
 
