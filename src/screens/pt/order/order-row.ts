@@ -1,7 +1,9 @@
 import type { Attribute } from '@/buying/attribute-list.vue'
+import { offeredOf, type Action } from '@/buying/orders/actions'
 import type { RefundProgress } from '@/buying/orders/refund-state'
 import type { OpenOrder } from '@/buying/payment/pay-again'
 import type { PayTypes } from '@/buying/payment/steps'
+import { momentOf } from '@/core/timers'
 import { isOff, isOn, type Figure, type Flag, type List } from '@/core/values'
 
 interface GoodsOfOrder {
@@ -19,7 +21,7 @@ export interface GroupOrderRow extends OpenOrder, RefundProgress {
   addtime?: string
   /** 1: waits for its payment, 2: for friends, 3: goes on to the shopper. */
   status?: Figure
-  status_name?: string
+  status_name?: string | null
   is_group?: Flag
   /** How many friends are missing; servers write it so. */
   surplusGruopNum?: Figure
@@ -41,23 +43,24 @@ export interface GroupOrderRow extends OpenOrder, RefundProgress {
 export type GroupAction = 'revoke' | 'code' | 'pay' | 'details' | 'group' | 'comment'
 
 /** What a shopper can do with an order, from left to right. */
-export function actionsOf(order: GroupOrderRow): { name: GroupAction, text: string, look: string }[] {
+export function actionsOf(order: GroupOrderRow): Action<GroupAction>[] {
   const { is_cancel, apply_delete, is_send, is_confirm, is_comment, offline, is_group } = order
   const status = Number(order.status)
-  const actions: [name: GroupAction, text: string, look: string, offered: boolean][] = [
-    ['revoke', '取消', 'btn-default', String(order.status) === '0' && isOff(apply_delete) && isOff(is_cancel) && isOff(is_send)],
-    ['code', '核销码', 'btn-main', Number(offline) === 2 && !isOn(is_confirm) && status === 3 && !isOn(apply_delete)],
-    ['pay', '去支付', 'btn-main', status === 1 && !isOn(is_cancel)],
-    ['details', '订单详情', 'btn-default', status >= 2],
-    ['group', '拼团详情', 'btn-normal', status >= 2 && isOn(is_group)],
-    ['comment', '评价', 'btn-default', isOn(is_send) && isOn(is_confirm) && !isOn(is_comment)],
-  ]
-  return actions.flatMap(([name, text, look, offered]) => offered ? { name, text, look } : [])
+  return offeredOf<GroupAction>([
+    ['revoke', '取消', String(order.status) === '0' && isOff(apply_delete) && isOff(is_cancel) && isOff(is_send)],
+    ['code', '核销码', Number(offline) === 2 && !isOn(is_confirm) && status === 3 && !isOn(apply_delete)],
+    ['pay', '去支付', status === 1 && !isOn(is_cancel)],
+    ['details', '订单详情', status >= 2],
+    ['group', '拼团详情', status >= 2 && isOn(is_group)],
+    ['comment', '评价', isOn(is_send) && isOn(is_confirm) && !isOn(is_comment)],
+  ])
 }
 
-/** Whether the order is running out of time. */
-export const isCounting = ({ status, is_group, is_show_time }: GroupOrderRow): boolean =>
-  Number(status) === 2 ? isOn(is_group) : Number(status) === 1 && Boolean(is_show_time) && !isOff(is_show_time)
+/** When the order runs out of time; 0 if it doesn't. */
+export function endOf({ status, is_group, is_show_time, limit_time_ms }: GroupOrderRow): number {
+  const counts = Number(status) === 2 ? isOn(is_group) : Number(status) === 1 && Boolean(is_show_time) && !isOff(is_show_time)
+  return counts ? momentOf(limit_time_ms) : 0
+}
 
-export const headline = ({ status, status_name = '', is_group, surplusGruopNum }: GroupOrderRow): string =>
-  isOn(is_group) && Number(status) === 2 ? `${status_name}，还差${surplusGruopNum ?? 0}人成团` : status_name
+export const headline = ({ status, status_name, is_group, surplusGruopNum }: GroupOrderRow): string =>
+  [status_name, isOn(is_group) && Number(status) === 2 && `还差${surplusGruopNum ?? 0}人成团`].filter(Boolean).join('，')
