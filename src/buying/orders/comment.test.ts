@@ -1,0 +1,36 @@
+// @vitest-environment happy-dom
+import { expect, test, vi } from 'vitest'
+import { openSession, shoppers } from '../../../demo/shoppers.ts'
+import { openClient, soon, tap } from '../../../tests/client'
+import { logIn } from '@/core/user'
+import { feedback } from '@/platform/feedback'
+import type { CommentPage } from './comment'
+
+test('a picture that doesn\'t arrive stops the comment; without it the others are sent', async () => {
+  logIn(openSession(shoppers[0]!))
+  const page = await openClient('/pages/order-comment/order-comment?id=20250994') as CommentPage
+  await soon(() => expect(page.arrival).toBe('here'))
+  const posted: URLSearchParams[] = []
+  const shop = globalThis.fetch
+  vi.stubGlobal('fetch', async (input: string, init?: RequestInit) => {
+    if (/order\/comment(&|$)/.test(input)) posted.push(new URLSearchParams(String(init?.body)))
+    if (!input.includes('upload-image')) return shop(input, init)
+    const { name } = (init!.body as FormData).get('image') as File
+    return Response.json(name === 'lost.png' ? { code: 1, msg: '图片太大' } : { code: 0, data: { url: '/uploads/' + name } })
+  })
+
+  const [goods] = page.goods_list
+  goods!.content = '回购第四次'
+  goods!.pictures = ['one.png', 'lost.png', 'two.png'].map(name => ({ path: 'blob:' + name, file: new File(['.'], name) }))
+  await tap('提交')
+  expect(feedback.toast?.title).toBe('图片没有上传成功，请重试')
+  expect(feedback.loading).toBeNull()
+  expect(posted).toEqual([])
+
+  document.querySelectorAll<HTMLElement>('[aria-label=删除图片]')[1]!.click()
+  await tap('提交')
+  await soon(() => expect(feedback.modals[0]?.content).toContain('评价成功'))
+  expect(JSON.parse(posted[0]!.get('goods_list')!)[0]).toMatchObject({
+    score: 3, content: '回购第四次', uploaded_pic_list: ['/uploads/one.png', '/uploads/two.png'],
+  })
+})
