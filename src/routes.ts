@@ -121,7 +121,7 @@ export const routes = {
   'pt/group/details': '拼团',
   'pt/express-detail/express-detail': '物流详情',
   'pt/order-comment/order-comment': '评价',
-  'pt/comment/comment': '买家评论',
+  'pt/comment/comment': '商品评价',
   'pt/clerk/clerk': '订单核销',
   'pt/order-refund/order-refund': '申请售后',
   'pt/order-refund-detail/order-refund-detail': '售后单详情',

@@ -44,3 +44,9 @@ export async function settled(milliseconds = 30): Promise<void> {
 
 /** Waits until a check holds. Pages load their code when first opened, which takes its time on a busy machine. */
 export const soon = <Value>(check: () => Value): Promise<Value> => vi.waitFor(check, 60_000)
+
+/** Taps the last button that ends in these words; a price may stand before them. */
+export async function tap(words: string): Promise<void> {
+  [...document.querySelectorAll('button')].findLast(({ textContent }) => textContent!.trim().endsWith(words))!.click()
+  await settled(60)
+}

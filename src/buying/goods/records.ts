@@ -1,4 +1,5 @@
 import { markRaw } from 'vue'
+import type { Attribute } from '@/buying/attribute-list.vue'
 import { readRecord } from '@/core/address'
 import { fieldsOf, listOf, numberOf, type Figure, type Flag, type List } from '@/core/values'
 
@@ -125,6 +126,8 @@ export interface GoodsComment {
   content?: string
   pic_list?: List<string>
   reply_content?: string
+  /** What the buyer chose; only group buying tells it. */
+  attr?: List<Attribute>
 }
 
 /** How many comments there are: all, good, medium and bad ones. */

@@ -1,13 +1,13 @@
 import { goodsState } from '@/buying/goods/host'
 import { checkChoice, goodsParts } from '@/buying/goods/operations'
-import type { GoodsAnswer } from '@/buying/goods/records'
+import type { AttrGroup, AttrValue, GoodsAnswer } from '@/buying/goods/records'
 import { address, readScene, type Address } from '@/core/address'
 import { api } from '@/core/api'
 import { navigateTo, redirectTo } from '@/core/navigation'
 import { request } from '@/core/request'
 import { momentOf } from '@/core/timers'
 import { getUser } from '@/core/user'
-import { centsOf, isOn, listOf, yuan, type Figure, type Flag, type List } from '@/core/values'
+import { centsOf, isOn, listOf, withoutSign, yuan, type Figure, type Flag, type List } from '@/core/values'
 import { hideLoading, showLoading, showModal } from '@/platform/feedback'
 import type { Page, Query, ShareRecord } from '@/platform/page'
 import { checkoutOf } from './choice'
@@ -175,6 +175,11 @@ export const group = {
     }) })
   },
 
+  /** What is chosen stays so when it is tapped again. */
+  storeAttrClick(this: GroupHost, group: AttrGroup, value: AttrValue): void {
+    if (!value.checked) goodsParts.storeAttrClick.call(this, group, value)
+  },
+
   numberAdd(this: GroupHost): void {
     const most = Number(this.goods?.one_buy_limit)
     if (most > 0 && this.form.number >= most) tooMany(String(most))
@@ -191,7 +196,7 @@ export const group = {
     const { goods, oid, together } = this
     if (!goods || !oid) return
     return {
-      title: `快来${goods.price ?? ''}元拼  ${goods.name ?? ''}`, imageUrl: goods.cover_pic,
+      title: `快来${withoutSign(goods.price)}元拼  ${goods.name ?? ''}`, imageUrl: goods.cover_pic,
       path: address(groupPage(together).route, { oid, user_id: getUser()?.id }),
     }
   },
