@@ -23,14 +23,17 @@ const words = {
   cash_money: '提现金额', cash_type: '提现方式',
 }
 
-/** The operator's words as the distribution centre last got them. Where one is missing, the usual one stands. */
+/** The operator's words and icons as the distribution centre last got them. Where one is missing, the usual one stands. */
 export function labels() {
   const custom = storage.get('CUSTOM') || {}
   const word = ([key, usual]: [string, string]) => [key, custom.words?.[key]?.name || usual]
-  const menu = ([key, usual]: [string, string]) => [key, { icon: custom.menus?.[key]?.icon, name: custom.menus?.[key]?.name || usual }]
+  const menu = ([key, usual]: [string, string]) => {
+    const { icon, name } = custom.menus?.[key] ?? {}
+    return [key, { icon: icon || `/static/images/share-${key}.png`, name: name || usual }]
+  }
   return {
     words: Object.fromEntries(Object.entries(words).map(word)) as typeof words,
-    menus: Object.fromEntries(Object.entries(menus).map(menu)) as Record<keyof typeof menus, { icon?: string, name: string }>,
+    menus: Object.fromEntries(Object.entries(menus).map(menu)) as Record<keyof typeof menus, { icon: string, name: string }>,
     share_name: custom.share_name?.name || '分销商',
   }
 }

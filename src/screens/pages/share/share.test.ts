@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+import { existsSync } from 'node:fs'
 import { beforeEach, expect, test } from 'vitest'
 import { shareSetting } from '../../../../demo/data/distribution.ts'
 import { addShopper, openSession, type Shopper } from '../../../../demo/shoppers.ts'
@@ -7,6 +8,7 @@ import { getUser, logIn } from '@/core/user'
 import { feedback } from '@/platform/feedback'
 import { currentPage } from '@/platform/stack'
 import { storage } from '@/platform/storage'
+import { labels } from './labels'
 
 const text = () => currentPage()!.$el.textContent as string
 
@@ -57,10 +59,13 @@ test('who is no distributor any more gets the invitation', async () => {
   expect(getUser()!.is_distributor).toBe(0)
 })
 
-test('missing words of the operator have usual ones in their place', async () => {
-  storage.set('CUSTOM', { words: { already_presented: { name: '到手了' }, pending_money: null } })
+test('missing words and icons of the operator have usual ones in their place', async () => {
+  storage.set('CUSTOM', { menus: { team: { name: '伙伴' } }, words: { already_presented: { name: '到手了' }, pending_money: null } })
   await open('/pages/share-money/share-money', { is_distributor: 1 })
   expect(text()).toContain('到手了0.00元待打款佣金0.00元')
+  const { menus } = labels()
+  expect(menus.team.name).toBe('伙伴')
+  expect(Object.values(menus).filter(({ icon }) => !existsSync('public' + icon))).toEqual([])
 })
 
 test('an application says what it lacks, in the order of its fields, and is sent once', async () => {
