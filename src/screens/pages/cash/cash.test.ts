@@ -48,7 +48,7 @@ test('a method keeps its number beside a hidden one, and a withdrawal is sent on
   payTypes[1]!.is_show = 1
 })
 
-test('what was typed is still there after a look at another page; another method asks for its own account', async () => {
+test('what was typed is still there after a look at another page; each method has its own account', async () => {
   await choose('银行卡')
   type('mobile', '6225 8801')
   await navigateTo({ url: '/pages/cash-detail/cash-detail' })
@@ -57,6 +57,9 @@ test('what was typed is still there after a look at another page; another method
   expect(input('mobile').value).toBe('6225 8801')
   await choose('微信')
   expect(input('mobile').value).toBe('')
+  const { type: last, mobile } = withdrawalsOf(lin)[0]!
+  await choose(payTypes[last]!.name)
+  expect(input('mobile').value).toBe(mobile)
 })
 
 test('a request that gets no answer warns of a second one, on fresh figures', async () => {
