@@ -6,6 +6,7 @@ import { cover, findGoods, goods, money, type Goods } from '../data/goods.ts'
 import { findMerchant, goodsFrom, soldBy } from '../data/merchants.ts'
 import { isFavorite } from '../favorites.ts'
 import { findFlashOffer, saleFigures } from '../flash-sale.ts'
+import { dishesTogether } from '../groups.ts'
 import { shopperOf } from '../shoppers.ts'
 
 const gone = refuse('商品不存在或已下架')
@@ -36,7 +37,11 @@ export const endpoints: Endpoints = {
     const wanted = findGoods(id)
     const found = findGoods(wanted?.in_mall ?? id)
     if (!found || found.off) return gone
-    return ok({ ...goodsDetails(found), is_favorite: Number(isFavorite(shopperOf(access_token), found.id)), mch: merchantOf(found) })
+    const together = dishesTogether.find(offer => offer.goods === found)
+    return ok({
+      ...goodsDetails(found), is_favorite: Number(isFavorite(shopperOf(access_token), found.id)), mch: merchantOf(found),
+      is_group: Number(Boolean(together)), type: together?.type,
+    })
   },
   'default/comment-list': ({ goods_id, page }) => commentList(findGoods(goods_id), page),
   'default/goods-attr-info': ({ goods_id, attr_list, type, access_token }) => {

@@ -66,7 +66,7 @@ function readPurchase(text = '{}'): Wanted | string {
   if (stockOf(wish) < wish.num) return '库存不足'
   const open = sent.type === 'GROUP_BUY_C' ? findGroup(sent.parent_id) : undefined
   if (sent.type === 'GROUP_BUY_C' && (!open || groupState(open) !== 0)) return '这个团已经满了，再开一个吧'
-  const size = open?.size ?? sizeOf(offer, sent.group_id)
+  const size = open?.offer === offer ? open.size : sizeOf(offer, sent.group_id)
   const own = findVariant(wish.goods_id, wish.attr.map(({ attr_id }) => attr_id))!.price
   return { offer, wish, size, open, sent, price: sent.type === 'ONLY_BUY' ? own : own - offer.goods.price + size.price }
 }

@@ -1,5 +1,6 @@
 import { choose, findCombination, markSoldOut, openChoice, readChoice } from '@/buying/goods/choice'
 import { readGoods, type AttrGroup, type AttrValue, type GoodsAnswer, type GoodsRecord } from '@/buying/goods/records'
+import { checkoutOf } from '@/buying/group/choice'
 import { address } from '@/core/address'
 import { api } from '@/core/api'
 import { navigateTo } from '@/core/navigation'
@@ -109,9 +110,10 @@ export const quickParts = {
     const attr = readChoice(attr_group_list)
     if (!currentGood || !attr) return warn('请选择规格')
     const { oid, group_id = 0 } = this.options
-    const group = oid ? { type: 'GROUP_BUY_C', parent_id: oid, group_id } : { type: 'GROUP_BUY', parent_id: 0, group_id: 0 }
-    const goods_info = { goods_id: currentGood.id, attr, num: 1, deliver_type: currentGood.type ?? 3, ...group }
-    void navigateTo(this, { url: address('/pt/order-submit/order-submit', { goods_info }) })
+    void navigateTo(this, { url: checkoutOf({
+      goods_id: currentGood.id, attr, num: 1, deliver_type: currentGood.type ?? 3,
+      ...oid ? { type: 'GROUP_BUY_C', parent_id: oid, group_id } : { type: 'GROUP_BUY', parent_id: 0, group_id: 0 },
+    }) })
   },
 }
 

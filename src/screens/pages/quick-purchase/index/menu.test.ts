@@ -34,8 +34,8 @@ beforeEach(() => {
   storage.remove('ITEM')
   feedback.toast = null
 })
-async function openMenu(): Promise<void> {
-  await openClient('/pages/quick-purchase/index/index')
+async function openMenu(query = ''): Promise<void> {
+  await openClient('/pages/quick-purchase/index/index' + query)
   await soon(() => expect(rows('燕麦拿铁')).toHaveLength(2))
 }
 
@@ -76,11 +76,12 @@ test('a choice goes to the checkout whole, and the cart begins anew', async () =
   expect(storage.get('ITEM')).toEqual({ carGoods: [] })
 })
 
-test('the cart follows the shopper to the page of a goods and back', async () => {
-  await openMenu()
+test('the cart follows the shopper to the page of a goods and back, and friends order together there as well', async () => {
+  await openMenu('?oid=55')
   await tap('增加', rows('冷泡红茶')[0])
   await tap('脏脏咖啡')
   await tap('加入购物车')
+  expect(currentPage()!.options).toMatchObject({ quick: '1', oid: '55' })
   await tap('增加')
   expect(texts('.sum')).toEqual(['￥84.00'])
   await navigateBack()
