@@ -32,7 +32,7 @@ const shopper = (id: number, more: Partial<Shopper>): Shopper => ({
 export const shoppers: Shopper[] = [
   shopper(1, {
     username: 'lin', phone: '13800000001', nickname: '林小满', binding: '13800000001',
-    money: 888.6, integral: 3260, level: 1, is_distributor: 1, parent: 3,
+    money: 888.6, integral: 3260, level: 1, is_distributor: 1, parent: 3, joined: new Date(Date.now() - 420 * 86_400_000),
   }),
   shopper(2, { username: 'new', phone: '13800000002', nickname: '新朋友' }),
   shopper(3, {
