@@ -6,7 +6,8 @@ import { offeredOf, type Action as OfferedAction } from './actions'
 import type { State } from './order-card.vue'
 import type { RefundProgress } from './refund-state'
 
-interface GoodsOfOrder {
+/** A goods on an order's card. */
+export interface GoodsOfOrder {
   goods_pic?: string
   goods_name?: string
   attr_list?: List<Attribute>

@@ -1,19 +1,9 @@
-import type { Attribute } from '@/buying/attribute-list.vue'
 import { offeredOf, type Action } from '@/buying/orders/actions'
+import type { GoodsOfOrder } from '@/buying/orders/order-row'
 import type { RefundProgress } from '@/buying/orders/refund-state'
 import type { OpenOrder } from '@/buying/payment/pay-again'
-import type { PayTypes } from '@/buying/payment/steps'
 import { momentOf } from '@/core/timers'
 import { isOff, isOn, type Figure, type Flag, type List } from '@/core/values'
-
-interface GoodsOfOrder {
-  goods_pic?: string
-  goods_name?: string
-  attr_list?: List<Attribute>
-  num?: Figure
-  price?: Figure
-  pay_type_list?: PayTypes
-}
 
 /** One order of group buying; in the after-sales list it is a request, with the fields of both. */
 export interface GroupOrderRow extends OpenOrder, RefundProgress {
