@@ -22,8 +22,8 @@ import { readGoods, type AttrGroup, type AttrValue, type CommentCount, type Good
  */
 export function checkChoice(page: GoodsPage, groupNum = page.groupNum): AttrChoice[] | undefined {
   if (!page.goods || goodsOf(page.kind).steps.some(ends => ends(page, groupNum))) return
-  // Nobody buys at a price that doesn't show.
-  if (!isKnown(choicePrice(page.goods, page, viewer()))) return void askPrice(page)
+  // Nobody buys at a price that doesn't show. Where it can't be asked for, the checkout tells it.
+  if (goodsOf(page.kind).prices && !isKnown(choicePrice(page.goods, page, viewer()))) return void askPrice(page)
   return readChoice(page.attr_group_list)
 }
 

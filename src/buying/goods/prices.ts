@@ -8,7 +8,7 @@ import type { GoodsRecord } from './records'
 export interface Amount { points?: Figure, unit?: string, money?: Figure, words?: Figure }
 
 /** Nobody may know what a choice costs. */
-export const isKnown = ({ points, money }: Amount): boolean => (points ?? money) !== undefined
+export const isKnown = ({ unit, points, money }: Amount): boolean => ((unit ? points : money) ?? '') !== ''
 
 type Host = Pick<GoodsState, 'kind'> & Partial<Pick<GoodsState, 'reduce_price' | 'groupNum' | 'attr_integral' | 'attr_price'>>
 

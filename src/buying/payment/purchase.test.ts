@@ -3,10 +3,11 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { shop } from '../../../demo/shop.ts'
 import { openSession, shoppers } from '../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../tests/client'
+import { holdAnswers } from '../../../tests/held-shop'
 import { logIn } from '@/core/user'
 import { feedback } from '@/platform/feedback'
 import type { PaymentOrder } from '@/platform/payment'
-import { currentPage, navigateTo } from '@/platform/stack'
+import { currentPage, goBack, navigateTo } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
 /** How the phone's payment ends. */
@@ -68,6 +69,18 @@ test('an unpaid recharge keeps the page and can be tried again', async () => {
   expect(currentPage()!.route).toBe('pages/recharge/recharge')
   await tap('立即充值')
   expect(paid).toHaveLength(2)
+})
+
+test('whoever leaves while a recharge is submitted isn\'t asked to pay', async () => {
+  await open('/pages/recharge/recharge')
+  const held = holdAnswers('recharge/submit')
+  await tap('送60')
+  await tap('立即充值')
+  goBack()
+  await settled(60)
+  await held[0]!.answer()
+  await settled(60)
+  expect(paid).toEqual([])
 })
 
 test('where recharging is closed the page says so and leaves', async () => {

@@ -14,7 +14,7 @@ export function refusal({ integral, total_num, num, user_num }: PointsCoupon, po
 export const isPaid = ({ price }: PointsCoupon): boolean => numberOf(price) > 0
 
 export const costOf = (coupon: PointsCoupon): string =>
-  `需要${coupon.integral ?? 0}积分${isPaid(coupon) ? '+￥' + numberOf(coupon.price) : ''}`
+  `需要${coupon.integral ?? ''}积分${isPaid(coupon) ? '+￥' + numberOf(coupon.price) : ''}`
 
 /** The coupon as it stands once the shopper has got one more. */
 export const exchanged = (coupon: PointsCoupon): PointsCoupon =>
