@@ -94,7 +94,7 @@ export const endpoints: Endpoints = {
   'order/clerk': forShopper(({ is_clerk }, { order_no }) => {
     const order = scanned(order_no)
     if (!is_clerk) return refuse('您不是核销员，不能核销订单')
-    if (order?.state !== state.paid || order.address) return refuse('这个订单现在不能核销')
+    if (order?.state !== state.paid || order.address || order.refund_asked) return refuse('这个订单现在不能核销')
     completeOrder(order)
     return ok(null, '核销成功')
   }),

@@ -30,7 +30,7 @@ const orderRow = (order: Order) => {
       pay_type_list: payTypes.filter(({ payment }) => payment === 0 || payment === 3),
     })),
     total_price: money(order.total), offline: order.address ? 1 : 2, is_cancel: Number(order.state === state.cancelled),
-    apply_delete: Number(order.state === state.paid && Boolean(order.refund_asked)),
+    apply_delete: order.state === state.paid && order.refund_asked ? 2 : Number(requestsFor(order).some(({ status }) => status === 0)),
     is_send: Number(order.state >= state.sent), is_confirm: Number(order.state === state.received),
     is_comment: Number(order.commented ?? false),
   }
@@ -89,7 +89,7 @@ export const endpoints: Endpoints = {
   'group/order/clerk': forShopper(({ is_clerk }, { order_id }) => {
     const order = scanned(order_id)
     if (!is_clerk) return refuse('您不是核销员，不能核销订单')
-    if (order?.state !== state.paid || order.address || standing(order)[0] !== 3) return refuse('这个订单现在不能核销')
+    if (order?.state !== state.paid || order.address || order.refund_asked || standing(order)[0] !== 3) return refuse('这个订单现在不能核销')
     completeOrder(order)
     return ok(null, '核销成功')
   }),

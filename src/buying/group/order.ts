@@ -34,9 +34,8 @@ export function stateText({ status, is_send, is_confirm, apply_delete }: GroupOr
   return texts.flatMap(([text, holds]) => holds ? text : []).join(' ')
 }
 
-/** What a clerk sees of it. Messages, and what the buyer has asked for since, are between buyer and seller. */
-export const asClerk = (order: GroupOrder): GroupOrder =>
-  ({ ...order, apply_delete: 0, is_offline: undefined, content: undefined, words: undefined })
+/** What a clerk sees of it: messages are between buyer and seller. */
+export const asClerk = (order: GroupOrder): GroupOrder => ({ ...order, is_offline: undefined, content: undefined, words: undefined })
 
 /** Only who bought with friends has a leader's discount. */
 export const groupMoney = (order: GroupOrder): MoneyLine[] => moneyLines(isOn(order.is_group) ? order : { ...order, colonel: 0 })

@@ -38,7 +38,7 @@ export function actionsOf(order: GroupOrderRow): Action<GroupAction>[] {
   const status = Number(order.status)
   return offeredOf<GroupAction>([
     ['revoke', '取消', String(order.status) === '0' && isOff(apply_delete) && isOff(is_cancel) && isOff(is_send)],
-    ['code', '核销码', Number(offline) === 2 && !isOn(is_confirm) && status === 3 && !isOn(apply_delete)],
+    ['code', '核销码', Number(offline) === 2 && !isOn(is_confirm) && status === 3 && !Number(apply_delete)],
     ['pay', '去支付', status === 1 && !isOn(is_cancel)],
     ['details', '订单详情', status >= 2],
     ['group', '拼团详情', status >= 2 && isOn(is_group)],
