@@ -1,7 +1,7 @@
-import { loadMore, pagedList, type PagedList } from '@/core/paged-list'
+import { pagedList, type PagedList } from '@/core/paged-list'
 import type { Figure, Flag, List } from '@/core/values'
-import { hideLoading, showLoading } from '@/platform/feedback'
 import type { Page, Query } from '@/platform/page'
+import { loadPage } from './load-page'
 
 interface OrderedGoods { goods_pic?: string, pic?: string, name?: string, num?: Figure, total_price?: Figure }
 
@@ -42,14 +42,11 @@ export const earnings = <Row = Earning>(url: string) => ({
   methods: {
     loadData(this: EarningsPage<Row>): void {
       const { list, status } = this
-      const first = list.page === 0
-      if (first) showLoading({ title: '正在加载', mask: true })
-      loadMore<Row, List<Row>, { list: List<Row>, total: Totals | null }>(this, list, {
+      loadPage<Row, List<Row>, { list: List<Row>, total: Totals | null }>(this, list, {
         request: page => ({
           url,
           data: { status, ...page > 1 && { page } },
-          complete: first ? hideLoading : undefined,
-          success: ({ code, total }) => { if (code === 0 && first) this.total = total ?? {} },
+          success: ({ code, total }) => { if (code === 0 && page === 1) this.total = total ?? {} },
         }),
         items: (data, beside) => beside.list ?? data,
       })
