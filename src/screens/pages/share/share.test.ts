@@ -6,7 +6,7 @@ import { addShopper, openSession, type Shopper } from '../../../../demo/shoppers
 import { openClient, settled, soon } from '../../../../tests/client'
 import { getUser, logIn } from '@/core/user'
 import { feedback } from '@/platform/feedback'
-import { currentPage } from '@/platform/stack'
+import { callHook, currentPage, pages } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 import { labels } from './labels'
 
@@ -57,6 +57,14 @@ test('who is no distributor any more gets the invitation', async () => {
   await openClient('/pages/share/index')
   await soon(() => expect(text()).toContain('您还不是分销商。请先提交申请！'))
   expect(getUser()!.is_distributor).toBe(0)
+})
+
+test('a refusal that doesn\'t tell who is a distributor leaves everybody what they are', async () => {
+  await open('/pages/share/index', { is_distributor: 1 })
+  globalThis.fetch = async () => Response.json({ code: 1, msg: '服务器忙' })
+  callHook(pages.at(-1)!, 'onShow')
+  await soon(() => expect(feedback.toast?.title).toBe('服务器忙'))
+  expect(getUser()!.is_distributor).toBe(1)
 })
 
 test('missing words and icons of the operator have usual ones in their place', async () => {
