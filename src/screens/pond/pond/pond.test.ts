@@ -57,9 +57,8 @@ test('the light runs on for two seconds, stops on what was won, and starts from 
 
   drawn = { code: 0, data: { id: 6, oppty: 1 } }
   document.querySelector<HTMLElement>('.outcome .btn')!.click()
-  await play(200)
-  expect(light()).toBe(3)
-  await vi.advanceTimersByTimeAsync(4000)
+  await play(2300) // from the first cell it would take longer
+  expect(light()).toBe(5)
   expect(outcome()).toContain('谢谢参与')
 })
 
