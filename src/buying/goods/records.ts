@@ -88,11 +88,16 @@ export interface GoodsRecord {
   content?: string
 }
 
+/** Pictures come as addresses, or as records that hold them. */
+export type PictureList = List<string | { pic_url?: string }>
+export const picturesOf = (list: PictureList | undefined): string[] =>
+  listOf(list).flatMap(item => (typeof item === 'string' ? item : item.pic_url) || [])
+
 type PlainFields = Omit<GoodsRecord, 'pic_list' | 'service_list' | 'attr'>
 
 /** A goods as the servers' answers bring it. */
 export type GoodsAnswer = { [Field in keyof PlainFields]?: PlainFields[Field] | null } & {
-  pic_list?: List<string | { pic_url?: string }>
+  pic_list?: PictureList
   service_list?: List<string>
   /** A list, or its JSON text. */
   attr?: List<AttrCombination>
@@ -102,7 +107,7 @@ export type GoodsAnswer = { [Field in keyof PlainFields]?: PlainFields[Field] | 
 /** Brings an answer into the form that pages and parts read. */
 export function readGoods({ pic_list, service_list, attr, ...answer }: GoodsAnswer): GoodsRecord {
   const goods = fieldsOf<PlainFields>(answer)
-  const pictures = listOf(pic_list).flatMap(item => (typeof item === 'string' ? item : item.pic_url) || [])
+  const pictures = picturesOf(pic_list)
   return {
     ...goods, id: goods.id ?? '', pic_list: pictures, cover_pic: pictures[0] ?? goods.cover_pic ?? '', service_list: listOf(service_list),
     attr: markRaw(readCombinations(attr, goods)),

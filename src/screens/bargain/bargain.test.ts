@@ -4,7 +4,7 @@ import { openSession, shoppers } from '../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../tests/client'
 import { setUser } from '@/core/user'
 import { feedback } from '@/platform/feedback'
-import { currentPage, pages } from '@/platform/stack'
+import { currentPage, navigateTo, pages } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
 const enter = (name: string) => {
@@ -49,6 +49,21 @@ test('whoever helps a friend sees how much it was, once', async () => {
   expect(document.querySelector('[role=dialog]')).toBeNull()
 })
 
+test('a cut is told although the bargain itself arrives only with the second try', async () => {
+  enter('clerk')
+  await openClient('/pages/address/address')
+  const answer = globalThis.fetch
+  globalThis.fetch = async (input, init) => {
+    if (String(input).includes('bargain/activity')) throw new TypeError('Failed to fetch')
+    return answer(input, init)
+  }
+  await navigateTo({ url: '/bargain/activity/activity?order_id=705' })
+  await soon(() => expect(labels('.activity')).toContain('重新加载'))
+  globalThis.fetch = answer
+  await tap('重新加载')
+  await soon(() => expect(document.querySelector('[role=dialog] p')?.textContent).toMatch(/^你一出手就帮高远山砍了/))
+})
+
 test('a bargain that the server refuses says why and leads to the venue', async () => {
   await openClient('/bargain/activity/activity?order_id=1')
   await soon(() => expect(document.querySelector('.activity')!.textContent).toContain('没有找到这次砍价'))
@@ -58,7 +73,8 @@ test('a bargain that the server refuses says why and leads to the venue', async 
 
 test('a shared goods opens above the venue, and its bargain is bought at the price that friends have reached', async () => {
   await openClient('/bargain/list/list?goods_id=9&user_id=3')
-  await soon(() => expect(pages.map(({ vm }) => vm?.route)).toEqual(['bargain/list/list', 'bargain/goods/goods']))
+  // The way back opens the venue anew for whoever has logged in meanwhile, and must not lead here again.
+  await soon(() => expect(pages.map(({ url }) => url)).toEqual(['/bargain/list/list', '/bargain/goods/goods?goods_id=9&user_id=3']))
   await soon(() => expect(labels('footer')).toEqual(['立即购买', '找人帮砍']))
   await tap('立即购买')
   await soon(() => expect(document.querySelector('.merchant')!.textContent).toContain('￥149.00'))
