@@ -50,7 +50,14 @@ export const paymentText = ({ pay_type_text, pay_type }: OrderRecord): string | 
 }
 
 /** What a page holds that shows one order. */
-export const orderDetailState = (kind: OrderKind) => ({ kind, isPageShow: false, failed: false, order: {} as OrderRecord })
+export const orderDetailState = (kind: OrderKind) => ({
+  kind,
+  isPageShow: false,
+  failed: false,
+  order: {} as OrderRecord,
+  /** The shopper has gone on to ask for a return, which changes what can be done here. */
+  returning: false,
+})
 
 export interface OrderDetailPage extends Page, ReturnType<typeof orderDetailState> {
   loadOrder(): void
@@ -76,10 +83,17 @@ export const orderDetail = {
     })
   },
 
+  /** Shows the order as it is once the shopper is back from asking for a return. */
+  refreshOrder(this: OrderDetailPage): void {
+    if (this.returning) this.loadOrder()
+    this.returning = false
+  },
+
   /** Goes on to ask for a return or an exchange. */
   askRefund(this: OrderDetailPage, goods: ReturnableGoods): void {
     const { afterSales, detail } = ordersOf(this.kind)
     const id = { ...goods, order_id: this.order.order_id }[afterSales!.goods]
+    this.returning = true
     void navigateTo(this, { url: address(`/${detail!.folder}/order-refund/order-refund`, { id }) })
   },
 

@@ -3,11 +3,15 @@ import { isBeingPaid } from '@/buying/payment/lock'
 import { paying, payingState } from '@/buying/payment/pay-again'
 import type { PayTypes } from '@/buying/payment/steps'
 import { loadMore, pagedList, reload, type PagedList } from '@/core/paged-list'
-import { listOf, type Figure, type List } from '@/core/values'
+import { request } from '@/core/request'
+import { isSame, listOf, type Figure, type List } from '@/core/values'
 import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
 import type { Page, Query } from '@/platform/page'
 import { showCode } from './code'
 import { confirmed } from './confirmed'
+
+/** What tells the entries of a list apart: orders, or requests for a return or an exchange. */
+interface Entry { order_id?: Figure, order_refund_id?: Figure }
 
 /** What a page that lists the orders of one kind holds. */
 export const orderListState = <Row>(kind: OrderKind) => ({
@@ -15,6 +19,8 @@ export const orderListState = <Row>(kind: OrderKind) => ({
   tabs: ordersOf(kind).list.tabs,
   status: -1,
   order_list: pagedList<Row>(),
+  /** The entry whose own page lies above. */
+  opened: undefined as Entry | undefined,
   /** The code that a clerk scans, while it shows. */
   qrcode: '',
 })
@@ -63,6 +69,29 @@ export const orderList = {
 
   loadMoreOrders(this: OrderListPage): void { loadMore(this, this.order_list, paging(this)) },
   refreshOrders(this: OrderListPage): void { this.loadOrderList(this.status) },
+
+  /** Shows how the entry stands whose own page has closed: it may have changed there, or left this list. */
+  refreshOpened(this: OrderListPage): void {
+    const { kind, status, order_list, opened } = this
+    if (!opened) return
+    this.opened = undefined
+    const { run } = order_list
+    const { order_id, order_refund_id } = opened
+    const same = (entry: Entry) => isSame(entry.order_refund_id, order_refund_id) && isSame(entry.order_id, order_id)
+    request<OrdersAnswer<Entry>>(this, {
+      url: ordersOf(kind).list.rows,
+      data: { status, order_id },
+      noHandlerFail: true,
+      success: ({ code, data }) => {
+        if (code !== 0 || run !== order_list.run) return
+        const entries = listOf(data.list)
+        const now = entries.filter(same)
+        const at = order_list.items.findIndex(same)
+        // A server that answers with the whole list may have it on a later page.
+        if (at >= 0 && (now.length || !entries.length)) order_list.items.splice(at, 1, ...now)
+      },
+    })
+  },
 
   orderRevoke(this: OrderListPage, order_id: Figure): void {
     const { revoke: { url, id }, list } = ordersOf(this.kind)

@@ -17,6 +17,7 @@ test.each<[string, OrderRow, string, string]>([
   ['refund asked for', { ...paid, is_offline: 1, group_order_id: 5, apply_delete: 1 }, '退款申请中', ''],
   ['sent', sent, '待收货', '物流 [确认收货]'],
   ['sent without a carrier', { ...sent, express: '' }, '待收货', '[确认收货]'],
+  ['received, paid or not', { ...received, is_pay: null }, '已完成', '[评价]'],
   ['received', received, '已完成', '[评价]'],
   ['commented, with a request', { ...received, is_comment: 1, refund: 1 }, '已完成', '售后详情'],
   ['cancelled', { ...unpaid, is_cancel: 1 }, '已取消', ''],

@@ -1,7 +1,7 @@
 import type { Attribute } from '@/buying/attribute-list.vue'
 import type { OrderKind } from '@/buying/kinds'
 import type { PayTypes } from '@/buying/payment/steps'
-import { isOn, type Figure, type Flag, type List } from '@/core/values'
+import { isOff, isOn, type Figure, type Flag, type List } from '@/core/values'
 import { offeredOf, type Action as OfferedAction } from './actions'
 import type { State } from './order-card.vue'
 import type { RefundProgress } from './refund-state'
@@ -70,7 +70,7 @@ export function actionsOf(order: OrderRow, comments: boolean, kind: OrderKind = 
   return offeredOf<Action>([
     ['group', '拼单详情', inMall && !sent && paid && Number(order.group_order_id) > 0 && !leaving],
     ['revoke', inMall && paid ? '退款' : '取消', !sent && !leaving],
-    ['pay', '付款', !paid && !onDelivery],
+    ['pay', '付款', isOff(order.is_pay) && !onDelivery],
     ['code', '核销码', (paid || onDelivery) && isOn(order.is_offline) && !sent && !leaving],
     ['parcel', '物流', sent && !received && Boolean(order.express)],
     ['confirm', '确认收货', sent && !received],

@@ -6,7 +6,7 @@ import { openClient, settled, soon } from '../../../../tests/client'
 import { address } from '@/core/address'
 import { logIn } from '@/core/user'
 import { feedback } from '@/platform/feedback'
-import { currentPage } from '@/platform/stack'
+import { currentPage, goBack } from '@/platform/stack'
 
 const tap = async (text: string) => {
   const button = await soon(() => {
@@ -43,4 +43,6 @@ test('the one goods of an order is returned under the order\'s own id', async ()
   feedback.modals[0]!.answer(true)
   await soon(() => expect(place()).toBe('miaosha/order/order 4'))
   await soon(() => expect(document.querySelector('article')?.textContent).toContain('等待处理'))
+  goBack()
+  await soon(() => expect(document.querySelector('.goods')?.textContent).toContain('已申请售后'))
 })

@@ -63,15 +63,18 @@ test('a cancelled order leaves the unpaid ones once the shop\'s answer is read',
   expect(card('咖啡杯')).toBeDefined()
 })
 
-test('an order that moved on while its own page was open leaves the list', async () => {
+test.each([
+  ['an order that moved on while its own page was open leaves the list', [], false],
+  ['a server that tells of other orders says nothing of this one', [{ order_id: 1 }], true],
+])('%s', async (_, list, stays) => {
   await openClient('/pages/order/order?status=1')
   card('车厘子')!.querySelector<HTMLElement>('[role=link]')!.click()
   await soon(() => expect(currentPage()!.route).toBe('pages/order-detail/order-detail'))
   await settled()
-  intercept('order/list', async () => Response.json({ code: 0, msg: '', data: { list: [] } }))
+  intercept('order/list', async () => Response.json({ code: 0, msg: '', data: { list } }))
   goBack()
   await settled()
-  expect(card('车厘子')).toBeUndefined()
+  expect(card('车厘子') !== undefined).toBe(stays)
   expect(card('花瓶')).toBeDefined()
 })
 
