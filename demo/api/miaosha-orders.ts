@@ -11,7 +11,7 @@ export const endpoints: Endpoints = {
   'miaosha/order-details': forShopper((shopper, { order_id }) => {
     const order = findOrder(shopper, order_id, 'flash')
     if (!order) return refuse('没有找到这个订单')
-    const { pay_type_text: _, pay_type, goods_list, ...record } = detail(order, shopper)
+    const { pay_type_text: _, order_type: __, pay_type, goods_list, ...record } = detail(order, shopper)
     return ok({
       ...record, pay_type: order.state === state.unpaid ? 0 : pay_type === 2 ? 2 : 1,
       goods_list: goods_list.map(goods => ({ ...goods, goods_id: offerOf({ id: goods.goods_id })?.id ?? 0 })),

@@ -64,7 +64,7 @@ export const endpoints: Endpoints = {
     if (!offer) return gone
     const { goods, slot, price, most } = offer
     const details = { ...goodsDetails(goods), id: offer.id }
-    if (stageOf(slot) === 0) return ok({ ...details, miaosha: null })
+    if (stageOf(slot) === 0) return ok({ ...details, sales: soldOf(offer), miaosha: null })
     const figures = saleFigures(offer)!
     return ok({
       ...details, original_price: money(goods.price), min_member_price: 0, num: leftOf(offer),
