@@ -6,7 +6,7 @@ import { openSession, shoppers } from '../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../tests/client'
 import { logIn } from '@/core/user'
 import { feedback } from '@/platform/feedback'
-import { currentPage } from '@/platform/stack'
+import { currentPage, navigateBack } from '@/platform/stack'
 
 const paid = vi.fn()
 vi.mock('@/platform/payment', () => ({
@@ -80,6 +80,22 @@ test('what costs nothing and has nothing to choose is booked without a payment',
   await tap('提交预约')
   await arrived('book/order/order 1')
   expect(paid).not.toHaveBeenCalled()
+})
+
+test('a list to which the shopper comes back knows that a booking was cancelled', async () => {
+  await openClient('/book/order/order')
+  const unpaid = () => buttons().filter(({ textContent }) => textContent!.trim() === '支付').length
+  const before = await soon(() => {
+    expect(unpaid()).toBeGreaterThan(0)
+    return unpaid()
+  })
+  buttons().find(({ textContent }) => textContent!.trim() === '支付')!.closest('.card')!.querySelector<HTMLElement>('[role=link]')!.click()
+  await arrived('book/order/details')
+  await tap('取消')
+  await arrived('book/order/order 0')
+  await navigateBack()
+  await arrived('book/order/order')
+  await soon(() => expect(unpaid()).toBe(before - 1))
 })
 
 test('what can\'t be booked any more leads to the catalogue, with the shop\'s words', async () => {
