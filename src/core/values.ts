@@ -3,8 +3,13 @@
 /** A number, or a text that may hold one. */
 export type Figure = number | string
 
+const read = (figure: Figure | null | undefined): number => parseFloat(String(figure).replace(/[￥¥,\s]/g, ''))
+
 /** The number that a figure begins with, as in "1,299.00", "￥12" and "99.00起". Where there is none it is 0. */
-export const numberOf = (figure: Figure | null | undefined): number => parseFloat(String(figure).replace(/[￥¥,\s]/g, '')) || 0
+export const numberOf = (figure: Figure | null | undefined): number => read(figure) || 0
+
+/** Whether a price says that nothing is to pay. One that is missing or in words says nothing. */
+export const isFree = (price: Figure | null | undefined, most = 0): boolean => read(price) <= most
 
 /** An amount of money in cents. Amounts are added in cents. */
 export const centsOf = (amount: Figure | null | undefined): number => Math.round(numberOf(amount) * 100)

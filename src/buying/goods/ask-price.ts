@@ -1,6 +1,6 @@
 import { goodsOf } from '@/buying/kinds'
 import { request } from '@/core/request'
-import { fieldsOf, isOn, type Figure, type Flag } from '@/core/values'
+import { fieldsOf, isFree, isOn, type Figure, type Flag } from '@/core/values'
 import { hideLoading, showLoading, showToast } from '@/platform/feedback'
 import { findCombination, readChoice } from './choice'
 import type { GoodsPage } from './host'
@@ -55,7 +55,7 @@ function showPrice(page: GoodsPage, told: ChoicePrice): void {
   const { price, num, pic, is_member_price } = fieldsOf<ChoicePrice>(sale ? { ...sale, num: sale.miaosha_num } : told)
   page.miaosha_data = sale ?? null
   Object.assign(page.goods!, {
-    price: free && Number(price) <= 0 ? free : price, num, attr_pic: pic, is_member_price: isOn(is_member_price),
+    price: free && isFree(price) ? free : price, num, attr_pic: pic, is_member_price: isOn(is_member_price),
     group_price: price, single_price: told.single_price || undefined,
   })
 }

@@ -48,9 +48,10 @@ test.each<[GoodsKind, Parameters<typeof choicePrice>[1], string]>([
   expect(amount(choicePrice(goods, page, guest))).toBe(text)
 })
 
-test.each<[string, Partial<GoodsRecord>, string]>([
-  ['the lowest price for members', {}, '45'],
-  ['the price of the choice', { is_member_price: true, price: '48' }, '48'],
-])('the picker shows a member %s', (_, more, text) => {
-  expect(amount(choicePrice({ ...goods, ...forMembers, ...more }, { kind: 'mall' }, member))).toBe(text)
+test.each<[GoodsKind, string, Partial<GoodsRecord>, string]>([
+  ['mall', 'the lowest price for members', {}, '45'],
+  ['booking', 'the lowest price for members', {}, '45'],
+  ['mall', 'the price of the choice', { is_member_price: true, price: '48' }, '48'],
+])('the picker of %s shows a member %s', (kind, _, more, text) => {
+  expect(amount(choicePrice({ ...goods, ...forMembers, ...more }, { kind }, member))).toBe(text)
 })

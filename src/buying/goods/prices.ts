@@ -77,7 +77,8 @@ export function choicePrice(goods: GoodsRecord, page: Host, viewer: Viewer): Amo
   }
   if (currency === 'steps') return { points: goods.price, unit: viewer.stepUnit, member: false }
   // Until the server has told the price of a choice, it is the one on the page.
-  if (goods.is_member_price === undefined && (kind === 'flash' || (kind === 'mall' && paysMemberPrice(goods, viewer)))) {
+  const onPage = kind === 'flash' || (kind !== 'group' && paysMemberPrice(goods, viewer))
+  if (onPage && goods.is_member_price === undefined) {
     const { amount, member } = goodsPrices(goods, page, viewer)
     return { ...amount, member }
   }

@@ -4,13 +4,13 @@ import { moneyChanged } from '@/core/money'
 import { redirectTo } from '@/core/navigation'
 import { bindParent, referrer } from '@/core/referrer'
 import { central } from '@/core/store'
-import { listOf, type Figure, type List } from '@/core/values'
+import { isFree, listOf, type Figure, type List } from '@/core/values'
 import { showModal, showToast } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
 import { isSeen, type Page } from '@/platform/page'
 import { whileLocked } from './lock'
 import {
-  agreesToBalance, isFree, notice, notPaid, openAfter, payInMiniProgram, payment, payOnPhone, reason, submit, type PayData,
+  agreesToBalance, notice, notPaid, openAfter, payInMiniProgram, payment, payOnPhone, reason, submit, type PayData,
 } from './steps'
 
 /** A card that comes with the order. */
@@ -80,7 +80,7 @@ async function order(page: OrderPage, form: OrderForm, kind: OrderKind, question
   return whileLocked(list.route, ids, async () => {
     if (!pay) return Number(type) === 1 || byBalance ? show(page, kind, 1) : payPrepared(page, data, kind)
     bindParent({ parent_id: referrer(), condition: 1 })
-    if (isFree({ price: data.p_price })) return nothingToPay(page, kind)
+    if (isFree(data.p_price)) return nothingToPay(page, kind)
     if (form.payment === payment.allinpay) return handOver(page, ids[0] ?? '')
     await payNew(page, data, form.payment ?? payment.online, kind)
   })
@@ -159,7 +159,7 @@ async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, 
   }
 
   if (withoutPhone) return paid ? openAfter(page, paid(order_id, page.type)) : open(-1, withCards && code === payment.balance)
-  if (isFree(answer.data)) return open(1)
+  if (isFree(answer.data.price)) return open(1)
   if (code === payment.wechat || code === payment.alipay) {
     const failure = await payOnPhone({ provider: code === payment.wechat ? 'wxpay' : 'alipay', orderInfo: answer.data })
     if (failure) return stay(page, '支付失败,原因为: ' + reason(failure))

@@ -4,11 +4,11 @@ import { api } from '@/core/api'
 import { moneyChanged } from '@/core/money'
 import { referrer } from '@/core/referrer'
 import { central } from '@/core/store'
-import { listOf, type Figure, type List } from '@/core/values'
+import { isFree, listOf, type Figure, type List } from '@/core/values'
 import type { Page } from '@/platform/page'
 import { isBeingPaid, whileLocked } from './lock'
 import {
-  agreesToBalance, isFree, notice, notPaid, openAfter, payInMiniProgram, payment, payOnPhone, submit, waysToPay,
+  agreesToBalance, notice, notPaid, openAfter, payInMiniProgram, payment, payOnPhone, submit, waysToPay,
   type PayData, type PayType, type PayTypes,
 } from './steps'
 
@@ -85,7 +85,7 @@ async function pay(page: OrderList, order: OpenOrder, code?: number): Promise<vo
       return page.refreshOrders()
     }
     if (answer.code !== 0) return notice(answer.msg)
-    const failure = byBalance || isFree(answer.data) ? undefined : await payOnPhone(answer.data)
+    const failure = byBalance || isFree(answer.data.price) ? undefined : await payOnPhone(answer.data)
     if (failure) await notPaid(failure)
     else moneyChanged()
     openAfter(page, address(list.route, { status: failure ? 0 : 1 }))
@@ -110,7 +110,7 @@ export async function payHandedOver(page: Page, order_id: Figure = ''): Promise<
     if (answer === 'handled') return
     if (answer === 'lost') return notice('网络连接失败，订单还没有付款')
     if (answer.code !== 0) return notice(answer.msg)
-    const failure = isFree(answer.data) ? undefined : await payOnPhone(answer.data)
+    const failure = isFree(answer.data.price) ? undefined : await payOnPhone(answer.data)
     if (failure) await notPaid(failure)
     paid = !failure
   })

@@ -4,7 +4,7 @@ import { askMoney } from '@/core/money'
 import { navigateTo, redirectTo } from '@/core/navigation'
 import { request, type Envelope, type RequestOptions } from '@/core/request'
 import { getUser } from '@/core/user'
-import { listOf, withoutSign, type Figure, type List } from '@/core/values'
+import { listOf, type Figure, type List } from '@/core/values'
 import type { Result } from '@/platform/callback'
 import { nextEvent } from '@/platform/device'
 import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
@@ -27,9 +27,6 @@ export const waysToPay = (kind: OrderKind, types: PayTypes | undefined): PayType
 
 /** What the server prepares so that the phone can pay. Its fields are the payment service's. */
 export interface PayData extends Fields { price?: Figure }
-
-/** An empty price isn't 0. */
-export const isFree = ({ price }: PayData): boolean => parseFloat(withoutSign(price)) === 0
 
 /** How a request ended: with an answer, without one, or with one that the client itself has dealt with, as by opening the login. */
 export type End<Data, Beside = unknown> = Envelope<Data, Beside> | 'lost' | 'handled'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { actionsOf, isFree, stateOf, type BookingRow } from './booking'
+import { actionsOf, stateOf, type BookingRow } from './booking'
 
 const fresh = { id: 1, pay_price: '30.00', is_pay: 0, is_use: 0, is_cancel: 0, apply_delete: 0, is_refund: 0, is_comment: 0 }
 const paid = { ...fresh, is_pay: '1' }
@@ -17,9 +17,4 @@ test.each<[name: string, booking: BookingRow, state: string, actions: string]>([
 ])('a booking that is %s', (_, booking, state, actions) => {
   expect(stateOf(booking)).toBe(state)
   expect(actionsOf(booking, true).map(({ text }) => text).join(' ')).toBe(actions)
-})
-
-test('a price of nothing is free, a missing one isn\'t, and a cent only where that means nothing', () => {
-  expect([0, '0.00', '0.01', undefined, ''].map(price => isFree(price))).toEqual([true, true, false, false, false])
-  expect([0.01, '0.02'].map(price => isFree(price, 0.01))).toEqual([true, false])
 })

@@ -3,9 +3,6 @@ import { offeredOf, type Action } from '@/buying/orders/actions'
 import { isOn, numberOf, type Figure, type Flag, type List } from '@/core/values'
 import type { BookingStore } from './stores-card.vue'
 
-/** Whether a price says that nothing is to pay. One that is missing says nothing. */
-export const isFree = (price: Figure | null | undefined, most = 0): boolean => (price ?? '') !== '' && numberOf(price) <= most
-
 /** A booking in the shopper's list. */
 export interface BookingRow {
   id?: Figure
