@@ -51,12 +51,6 @@ const paging = (page: OrderListPage) => {
   }
 }
 
-let loads = 0
-const loaded = new WeakMap<Page, number>()
-
-/** Whether another list was loaded after this one: whatever changes an order opens a new list, and may leave an older one below. */
-export const isOutdated = (page: Page): boolean => loaded.get(page) !== loads
-
 /** What the lists of orders share. Which buttons an order gets, and what they say, each list decides. */
 export const orderList = {
   ...paying,
@@ -69,7 +63,6 @@ export const orderList = {
   loadOrderList(this: OrderListPage, status: number): void {
     const clear = status !== this.status
     this.status = status
-    loaded.set(this, ++loads)
     showLoading({ title: '正在加载', mask: true })
     reload(this, this.order_list, paging(this), { clear })
   },
