@@ -2,6 +2,7 @@ import type { GoodsKind } from '@/buying/kinds'
 import { pagedList, type PagedList } from '@/core/paged-list'
 import type { Figure, List } from '@/core/values'
 import type { Page } from '@/platform/page'
+import type { Glimpse } from './glimpse'
 import type { AttrGroup, CommentCount, GoodsComment, GoodsRecord, SaleFigures } from './records'
 
 /** What a page of a goods holds for the goods parts. */
@@ -10,6 +11,10 @@ export interface GoodsState {
   id: Figure
   /** None until the record has arrived; the parts' controls wait for it. */
   goods: GoodsRecord | null
+  /** What the card told that was tapped. */
+  glimpse: Glimpse | null
+  /** Why there is no goods. */
+  failure: string
   attr_group_list: AttrGroup[]
   show_attr_picker: boolean
   form: { number: number }
@@ -44,6 +49,8 @@ export const goodsState = (kind: GoodsKind): GoodsState => ({
   kind,
   id: '',
   goods: null,
+  glimpse: null,
+  failure: '',
   attr_group_list: [],
   show_attr_picker: false,
   form: { number: 1 },
