@@ -1,8 +1,7 @@
+import { loadOrder } from '@/buying/orders/load-order'
 import { address } from '@/core/address'
-import { redirectTo } from '@/core/navigation'
-import { request, type RequestOptions } from '@/core/request'
+import type { RequestOptions } from '@/core/request'
 import { listOf } from '@/core/values'
-import { hideLoading, showLoading, showModal } from '@/platform/feedback'
 import type { Page, ShareRecord } from '@/platform/page'
 import type { GroupOrder } from './order'
 
@@ -12,19 +11,7 @@ type GroupOrderPage = Page & ReturnType<typeof groupOrderState>
 
 /** Asks for the order, as its buyer or as a clerk. Where it can't be shown, the shopper's own orders are. */
 export function loadGroupOrder(page: GroupOrderPage, ask: Pick<RequestOptions, 'url' | 'data'>): void {
-  page.failed = false
-  showLoading({ title: '正在加载', mask: true })
-  request<GroupOrder>(page, {
-    ...ask,
-    complete: () => {
-      hideLoading()
-      page.failed = !page.order_info
-    },
-    success: ({ code, msg, data }) => {
-      if (code === 0) page.order_info = data
-      else showModal({ title: '提示', content: msg, showCancel: false, success: () => void redirectTo(page, { url: '/pt/order/order' }) })
-    },
-  })
+  loadOrder<GroupOrder>(page, ask, order => { page.order_info = order }, '/pt/order/order')
 }
 
 /** Whoever gets the order from a friend sees its group. */
