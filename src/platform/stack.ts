@@ -1,4 +1,5 @@
 import { nextTick, ref, shallowReactive, type Component } from 'vue'
+import { hideLoading } from './feedback'
 import type { Page, Query, ShareRecord } from './page'
 
 /** A place on the stack. Each entry of the browser's history keeps the list up to its own place. */
@@ -96,6 +97,7 @@ async function show(next: Place[]): Promise<void> {
   const before = pages.at(-1)
   if (page && before === page) return
   const closed = pages.filter(({ id }) => !next.some(kept => kept.id === id)).reverse()
+  hideLoading() // it was for the page before
   if (before && !closed.includes(before)) cover(before, true)
   closed.forEach(close)
   if (page) return cover(page, false)

@@ -42,6 +42,7 @@ export const access = {
     }
     getSetting({
       success: ({ authSetting }) => {
+        if (this.$.isUnmounted) return
         if (authSetting[scope]) this.loadSteps()
         else authorize({ scope, success: () => this.loadSteps(), fail: refused })
       },

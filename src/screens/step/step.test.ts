@@ -5,7 +5,7 @@ import { openClient, settled, soon } from '../../../tests/client'
 import { holdAnswers } from '../../../tests/held-shop'
 import { logIn } from '@/core/user'
 import { feedback } from '@/platform/feedback'
-import { currentPage } from '@/platform/stack'
+import { currentPage, navigateBack, navigateTo } from '@/platform/stack'
 
 /** Whether the shopper lets the client read steps, and lets it after a look into the settings. */
 const phone = { allowed: true, later: true }
@@ -18,7 +18,7 @@ vi.mock('@/platform/permissions', () => {
   }
 })
 
-const text = () => document.querySelector('.page')!.textContent!
+const text = () => currentPage()!.$el.textContent as string
 async function tap(label: string): Promise<void> {
   [...document.querySelectorAll('button')].find(button => (button.ariaLabel || button.textContent!).includes(label))!.click()
   await settled()
@@ -77,9 +77,22 @@ test('further goods come with the steps that were read before', async () => {
   expect(asked[0]!.get('encrypted_data')).toBeTruthy()
 })
 
-test('a deposit is taken once, however often the shopper taps', async () => {
-  const day = Math.floor((Date.now() - new Date().getTimezoneOffset() * 60_000) / 86_400_000) + 3
-  await openClient('/step/join/join?id=' + day)
+test('whoever leaves while the steps are awaited hears no more of them', async () => {
+  await openClient('/step/rules/rules')
+  const settings = holdAnswers('step/setting')
+  await navigateTo({ url: '/step/index/index' })
+  expect(feedback.loading).not.toBeNull()
+  await navigateBack()
+  expect(feedback.loading).toBeNull()
+  await settings.at(-1)!.answer()
+  await settled()
+  expect(feedback.loading).toBeNull()
+})
+
+test('a deposit is taken once, however often the shopper taps, and the list below knows of it', async () => {
+  await openClient('/step/dare/dare')
+  await soon(() => expect(text()).toContain('参与比赛'))
+  await tap('参与比赛')
   await soon(() => expect(text()).toContain('参赛步骤'))
   const joins = holdAnswers('step/activity-join')
   await tap('立即报名')
@@ -88,4 +101,6 @@ test('a deposit is taken once, however often the shopper taps', async () => {
   await joins[0]!.answer()
   await soon(() => expect(currentPage()!.route).toBe('step/dare/dare'))
   expect(currentPage()!.options.join).toBe('true')
+  await navigateBack()
+  await soon(() => expect(text()).toMatch(/已参赛,邀请好友.*已参赛,邀请好友/))
 })
