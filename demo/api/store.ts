@@ -64,7 +64,7 @@ export const endpoints: Endpoints = {
       ]),
       ...titles('bargain', { list: '砍价会场', goods: '砍价商品', activity: '帮忙砍价', 'order-list': '我的砍价', rule: '活动规则' }),
       ...titles('step', {
-        detail: '活力币明细', goods: '商品详情', dare: '步数挑战', join: '报名参赛', log: '参赛记录', rules: '玩法说明', top: '步数排行', friend: '助力好友',
+        index: '步数换好礼', detail: '活力币明细', goods: '商品详情', dare: '步数挑战', join: '报名参赛', log: '参赛记录', rules: '玩法说明', top: '步数排行', friend: '助力好友',
         share: '晒步数',
       }),
       ...titles('mch/m', {
