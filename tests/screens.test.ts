@@ -140,6 +140,9 @@ beforeAll(async () => {
   vi.spyOn(console, 'warn').mockImplementation((...words) => { if (words[0] !== 'request') blame(words.join(' ')) })
 })
 
+/** Each test walks many screens. */
+vi.setConfig({ testTimeout: 900_000 })
+
 const now = Date.now()
 beforeEach(() => {
   faults = []
