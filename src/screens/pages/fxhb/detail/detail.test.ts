@@ -10,8 +10,9 @@ import { clock, placesOf } from './packet'
 beforeEach(() => { storage.set('ACCESS_TOKEN', openSession(shoppers[0]!).access_token) })
 
 const text = () => currentPage()!.$el.textContent as string
-const tap = async (label: string) => {
-  [...document.querySelectorAll('button')].find(({ textContent }) => textContent === label)!.click()
+const tap = async (label: string, times = 1) => {
+  const button = [...document.querySelectorAll('button')].find(({ textContent }) => textContent === label)!
+  for (let time = 0; time < times; time++) button.click()
   await settled()
 }
 
@@ -30,7 +31,8 @@ test.each([
 test('whoever helps takes a place; a second time the shop says no', async () => {
   await openClient('/pages/fxhb/detail/detail?id=801')
   await soon(() => expect(text()).toContain('一起拆红包'))
-  await tap('一起拆红包')
+  await tap('一起拆红包', 2)
+  expect(feedback.toast?.title).toBe('拆红包成功，等小伙伴到齐')
   await soon(() => expect(text()).toContain('还差1人'))
   await tap('一起拆红包')
   expect(feedback.toast?.title).toBe('您已经帮忙拆过了')
