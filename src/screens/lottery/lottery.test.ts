@@ -2,9 +2,11 @@
 import { expect, test } from 'vitest'
 import { findLottery, entriesOf } from '../../../demo/lotteries.ts'
 import { goodsNamed } from '../../../demo/data/goods.ts'
-import { openSession, shoppers } from '../../../demo/shoppers.ts'
+import { openSession, shoppers, type Shopper } from '../../../demo/shoppers.ts'
 import { openClient, soon } from '../../../tests/client'
-import { logIn } from '@/core/user'
+import { leaveLogin } from '@/core/ask-login'
+import { trigger } from '@/core/trigger'
+import { logIn, logOut } from '@/core/user'
 import { currentPage, goBack } from '@/platform/stack'
 import { restText, secondsUntil } from './lottery'
 
@@ -21,19 +23,36 @@ test('a lottery that has ended, or whose end nobody told, has no time left', () 
 const text = () => currentPage()!.$el.textContent as string
 const box = () => document.querySelector<HTMLElement>('[aria-label=点击参与]')
 
+const codesOf = (shopper: Shopper, id: number) => entriesOf(shopper).find(({ lottery }) => lottery === findLottery(id))!.friends.length
+
 test('whoever follows an invitation joins with one tap, and the friend gets one more code', async () => {
   const [lin, friend] = shoppers
   const id = goodsNamed('candle').id
-  const codes = () => entriesOf(lin).find(({ lottery }) => lottery === findLottery(id))!.friends.length
-  const before = codes()
+  const before = codesOf(lin!, id)
   await openClient('/pages/test/test')
   logIn(openSession(friend!))
   await openClient(`/lottery/goods/goods?id=${id}&user_id=${lin!.id}`)
   box()!.click()
   await soon(() => expect(text()).toContain('参加成功，等待开奖'))
-  expect(codes()).toBe(before + 1)
+  expect(codesOf(lin!, id)).toBe(before + 1)
 
   goBack()
   await soon(() => expect(text()).toContain('已参与'))
   expect(box()).toBeNull()
+})
+
+test('an invitation counts also for whoever logs in only to join', async () => {
+  const [lin, , friend] = shoppers
+  const id = goodsNamed('candle').id
+  const before = codesOf(lin!, id)
+  logOut()
+  await openClient(`/lottery/goods/goods?id=${id}&user_id=${lin!.id}`)
+  await soon(() => expect(text()).toContain('立即抽奖'))
+  box()!.click()
+  await soon(() => expect(currentPage()!.route).toBe('pages/login/login'))
+  logIn(openSession(friend!))
+  trigger.run('login')
+  leaveLogin(currentPage()!)
+  await soon(() => expect(text()).toContain('参加成功，等待开奖'))
+  expect(codesOf(lin!, id)).toBe(before + 1)
 })
