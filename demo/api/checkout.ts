@@ -1,4 +1,4 @@
-import { forShopper, ok, readList, refuse, type Endpoints } from '../answers.ts'
+import { forShopper, ok, readList, refuse, type Endpoints, type Fields } from '../answers.ts'
 import { toBuy } from '../bargains.ts'
 import { cardWith } from '../cards.ts'
 import { cartOf, listPrice, readWish, removeFromCart, shownChoices, stockOf, unitPrice, type Wish } from '../cart.ts'
@@ -24,6 +24,13 @@ interface Parcel {
   offline_mobile?: string
   content?: string
 }
+
+/** The checkout of a single goods posts all of it side by side. */
+const readParcel = ({ goods_info, offline, shop_id, user_coupon_id, address_name, address_mobile, content }: Fields): Parcel[] =>
+  goods_info ? [{
+    mch_id: 0, goods_list: readList(`[${goods_info}]`), offline: Number(offline), shop: { id: Number(shop_id) },
+    picker_coupon: { user_coupon_id: Number(user_coupon_id) }, offline_name: address_name, offline_mobile: address_mobile, content,
+  }] : []
 
 /** What is wanted of one seller. Cart lines that are gone, and goods that aren't sold any more, are left out. */
 const wishes = (shopper: Shopper, { goods_list = [] }: Parcel): Wish[] =>
@@ -109,8 +116,9 @@ export const endpoints: Endpoints = {
     })
   }),
 
-  'order/new-submit': forShopper((shopper, { mch_list, address_id, use_integral, payment }) => {
-    const parcels = readList<Parcel>(mch_list)
+  'order/new-submit': forShopper((shopper, fields) => {
+    const { mch_list, address_id, use_integral, payment } = fields
+    const parcels = mch_list ? readList<Parcel>(mch_list) : readParcel(fields)
     const place = address_id ? deliveryAddress(shopper, address_id) : undefined
     const wrong = parcels.map(parcel => complaint(shopper, parcel)).find(Boolean)
     if (!parcels.length || wrong) return refuse(wrong ?? '请先选择商品')

@@ -46,3 +46,13 @@ test('a preview that is answered after the order was taken changes nothing', asy
   expect(feedback.modals).toEqual([])
   expect(page.arrival).toBe('here')
 })
+
+test('whoever comes back from a login that had run out finds the preview, without asking for it', async () => {
+  const page = open()
+  await answer(0, { code: -1 })
+  expect(page.arrival).toBe('failed')
+  page.enterCheckout()
+  await answer(1, { code: 0 })
+  page.enterCheckout()
+  expect([page.arrival, asked.length]).toEqual(['here', 2])
+})

@@ -40,7 +40,7 @@ export const checkout = {
   ...ordering,
 
   enterCheckout(this: Checkout): void {
-    if (!this.previewDue) return
+    if (!this.previewDue && this.arrival !== 'failed') return // it may have failed for want of a login
     this.previewDue = false
     this.address = storage.get('PICKER_ADDRESS') || this.address
     this.getOrderData()
