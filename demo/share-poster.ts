@@ -129,8 +129,8 @@ const posters: Record<string, Draw> = {
       page: `/lottery/goods/goods?scene=${encodeURIComponent(`uid:${sharer},gid:${id}`)}`,
     })
   },
-  pond: game('living', '八格好礼转不停，灯停在哪里，礼物就归谁', '来转一圈', 'pond/pond/pond'),
-  scratch: game('gift', '轻轻一刮，惊喜到家。余额、好券和小礼物都在卡里', '来刮一张', 'scratch/index/index'),
+  pond: game('living', '八格好礼转不停，来试手气灯停在哪格，哪格就归你', '来转一圈', 'pond/pond/pond'),
+  scratch: game('gift', '轻轻刮一下，惊喜就到家。余额、好券、礼物在等你', '来刮一张', 'scratch/index/index'),
 }
 
 /** The poster named "goods-3-1": goods 3, shared by shopper 1; "share-1" is that shopper's invitation. */
