@@ -33,6 +33,18 @@ test('pages come one at a time, a refused one is asked again, an empty one ends 
   expect(list).toMatchObject({ items: [1, 2], ended: true, loading: false })
 })
 
+test('a refusal can end a list, too', async () => {
+  const list = pagedList<number>()
+  const ending = { ...paging, request: (page: number) => ({ ...paging.request(page), success: () => { list.ended = page > 1 } }) }
+  loadMore('client', list, ending)
+  await waiting[0]!.answer({ code: 0, data: { list: [1] } })
+  loadMore('client', list, ending)
+  await waiting[1]!.answer({ code: 1 })
+  loadMore('client', list, ending)
+  expect(waiting).toHaveLength(2)
+  expect(list.retry).toBeUndefined()
+})
+
 test('a late answer to what was asked before a reload is dropped', async () => {
   const list = pagedList<number>()
   loadMore('client', list, paging)

@@ -68,7 +68,7 @@ export function loadMore<Item, Data, Beside = unknown>(asker: Asker, list: Paged
     complete: result => {
       if (current()) {
         list.loading = false
-        if (!arrived) {
+        if (!arrived && !list.ended) {
           list.moved ||= again
           list.retry = list.more
         }

@@ -16,6 +16,8 @@ export interface RequestOptions<Data = unknown, Beside = unknown> extends Omit<H
   success?(answer: Envelope<Data, Beside>): void
   /** A request without an answer shows nothing. */
   noHandlerFail?: boolean
+  /** What a refusal says where the server says nothing. */
+  refusal?: string
 }
 
 const warning = '/static/images/icon-warning.png'
@@ -31,7 +33,7 @@ export const requestEarly = (url: string, data: Fields): void => askEarly(url, s
 
 /** Sends one request. Codes that concern the whole client are answered here and don't reach `success`. */
 export function request<Data = unknown, Beside = unknown>(asker: Asker, options: RequestOptions<Data, Beside>): void {
-  const { success, fail, complete, noHandlerFail, data = {}, ...rest } = options
+  const { success, fail, complete, noHandlerFail, refusal = '操作没有成功，请稍后重试', data = {}, ...rest } = options
 
   const failed = (failure: Result) => {
     console.warn('request', withoutSecrets(rest.url), failure.errMsg)
@@ -44,7 +46,7 @@ export function request<Data = unknown, Beside = unknown>(asker: Asker, options:
     data: signed(data),
     success: ({ statusCode, data: body }) => {
       if (!isEnvelope(body)) return failed({ errMsg: '服务器的回答无法识别，请稍后重试' })
-      const answer = { ...body, msg: body.msg || (body.code === 0 ? '' : '操作没有成功，请稍后重试'), data: body.data ?? {} } as Envelope<Data, Beside>
+      const answer = { ...body, msg: body.msg || (body.code === 0 ? '' : refusal), data: body.data ?? {} } as Envelope<Data, Beside>
       if (answer.code === 0) answered(asker)
       if (answer.code === -1) askForLogin(asker)
       else if (answer.code === -2) openInstead('/pages/store-disabled/store-disabled')

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient } from '../../../../tests/client'
 import { feedback } from '@/platform/feedback'
-import { reLaunch } from '@/platform/stack'
+import { callHook, pages, reLaunch } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
 const cells = Array.from({ length: 8 }, (_, index) => ({ id: index + 1, name: '奖品' + index, type: index === 5 ? 5 : 3 }))
@@ -60,6 +60,17 @@ test('the light runs on for two seconds, stops on what was won, and starts from 
   await play(2300) // from the first cell it would take longer
   expect(light()).toBe(5)
   expect(outcome()).toContain('谢谢参与')
+})
+
+test('whoever comes back during a round finds the light where it has got to', async () => {
+  await openGame()
+  drawn = { code: 0, data: { id: 3, oppty: 2 } }
+  await play(1000)
+  callHook(pages.at(-1)!, 'onHide')
+  callHook(pages.at(-1)!, 'onShow')
+  await vi.advanceTimersByTimeAsync(0)
+  const delays = [...document.querySelectorAll<HTMLElement>('.board i')].map(({ style }) => style.getPropertyValue('--delay'))
+  expect(delays.indexOf('0ms')).toBe(5)
 })
 
 test.each([

@@ -55,11 +55,13 @@ test('a claimed card shows its own prize, and the next one waits under a new foi
   expect(foil()).not.toBeNull()
 })
 
-test('a refused claim says why and keeps the card for another try', async () => {
+test.each([
+  ['人太多了，请再试一次', '人太多了，请再试一次'], ['', '网络异常，请稍后重试'],
+])('a claim refused with "%s" says "%s" and keeps the card for another try', async (msg, words) => {
   await openGame()
-  answers.receive = { code: 1, msg: '人太多了，请再试一次' }
+  answers.receive = { code: 1, msg }
   await scratch()
-  expect(feedback.modals.map(({ content }) => content)).toEqual(['人太多了，请再试一次'])
+  expect(feedback.modals.map(({ content }) => content)).toEqual([words])
   expect(text()).toBe('50积分')
   expect(foil()).not.toBeNull()
   expect(document.body.textContent).not.toContain('恭喜获得')
