@@ -61,18 +61,20 @@ export function invite(shopper: Shopper, lottery_id: unknown, sharer: Shopper): 
 
 export function join(shopper: Shopper, lottery: Lottery): Entry {
   const sharer = invitations.get(`${shopper.id} ${lottery.id}`)
-  entryIn(sharer, lottery)?.friends.unshift(shopper)
+  entryIn(sharer, lottery)?.friends.push(shopper)
   return enter(shopper, lottery)
 }
 
 export const codeOf = (lottery: Lottery, number: number): string => String(10_000_000 + lottery.id * 1_000_003 + number * 7919).slice(-8)
 
-/** The friends who came along, with the codes that they brought. In the sample shop one comes every minute, up to three. */
+/** The friends who came along, the latest first, with the codes that they brought. Here one comes every minute, up to three. */
 export function friendsOf({ id, lottery, joined, friends }: Entry): (Person & { lucky_code: string })[] {
   const minutes = Math.floor((Math.min(Date.now(), lottery.ends) - joined) / minute)
   const coming = Array.from({ length: Math.max(0, Math.min(3, minutes)) }, (_, at) => person(at * 7 + id))
-  return [...friends, ...coming].map(({ nickname, avatar_url }, at) =>
-    ({ nickname, avatar_url, lucky_code: codeOf(lottery, id * 31 + at + 1) }))
+  /** Nobody's code changes when others come. */
+  const withCodes = (people: Person[], first: number) => people.map(({ nickname, avatar_url }, at) =>
+    ({ nickname, avatar_url, lucky_code: codeOf(lottery, id * 31 + first + at) })).reverse()
+  return [...withCodes(friends, 4), ...withCodes(coming, 1)]
 }
 
 const giftOf = ({ id }: Lottery) => ({ type: 4, gift: readWish(id, 1, '')! }) as const

@@ -57,8 +57,9 @@ export const endpoints: Endpoints = {
       { url: 'pages/integral-mall/index/index', title: '积分商城' }, { url: 'pages/integral-mall/register/index', title: '每日签到' },
       { url: 'pages/integral-mall/coupon-info/index', title: '兑换优惠券' },
       { url: 'pages/fxhb/open/open', title: '领红包' },
-      { url: 'lottery/goods/goods', title: '抽奖详情' }, { url: 'lottery/lucky-code/lucky-code', title: '我的幸运码' },
-      { url: 'lottery/prize/prize', title: '我的抽奖' }, { url: 'lottery/rule/rule', title: '抽奖流程' },
+      ...titles('lottery', {
+        index: '0元抽奖', detail: '0元抽奖', goods: '抽奖详情', 'lucky-code': '我的幸运码', prize: '我的抽奖', rule: '抽奖流程',
+      }),
       ...['scratch', 'pond'].flatMap(game => [
         { url: `${game}/prize/prize`, title: '中奖记录' }, { url: `${game}/rule/rule`, title: '活动规则' },
       ]),
