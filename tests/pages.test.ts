@@ -95,6 +95,7 @@ test('texts that the server made for wide screens lose nothing at the sides', as
     <div style="width: 790px">${picture}${picture}</div><table width="790"><tr><td>${picture}</td><td>${picture}</td></tr></table>
     <p style="min-width: 900px">宽</p><p style="white-space: nowrap">${'不换行'.repeat(30)}</p><pre>${'0123456789'.repeat(9)}</pre>
     <div style="position: relative; left: 50%; width: 790px; margin-left: -395px">居中</div>
+    <div style="margin: 0 -200px">出血</div><p style="padding: 0 20px 0 380px">留白</p>
     <table><tr><th nowrap>${'表头'.repeat(20)}</th><th>末尾</th></tr></table>`
   await page.route(/default\/goods&|default\/goods$/, async route => {
     const answer = await (await route.fetch()).json()
