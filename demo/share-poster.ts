@@ -49,14 +49,14 @@ function drawSharePoster({ photo, title, price, page }: SharePoster): string {
 /** With what a distributor brings others to the shop. */
 function drawInvitation({ id, nickname }: Shopper): string {
   const line = (text: string, y: number, more: string) => `<text x="375" y="${y}" text-anchor="middle" ${more}>${safe(text)}</text>`
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="1130" viewBox="0 0 750 1130" font-family="${sans}">
-<rect width="750" height="1130" fill="#f5f0e8"/>
-<image href="${photograph('scenes/shop-1')}" width="750" height="500" preserveAspectRatio="xMidYMid slice"/>
-<rect x="60" y="420" width="630" height="650" rx="32" fill="#fff"/>
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="1560" viewBox="0 0 750 1560" font-family="${sans}">
+<rect width="750" height="1560" fill="#f5f0e8"/>
+<image href="${photograph('scenes/shop-1')}" width="750" height="750" preserveAspectRatio="xMidYMid slice"/>
+<g transform="translate(0 250)"><rect x="60" y="420" width="630" height="650" rx="32" fill="#fff"/>
 ${line(nickname, 506, 'fill="#2a2a30" font-size="38" font-weight="700"')}
 ${line('邀请你来 Tessamo 生活馆逛逛', 560, 'fill="#5f5f6a" font-size="28"')}
 <image href="${qrCode('/pages/index/index?scene=' + encodeURIComponent('uid:' + id))}" x="200" y="596" width="350" height="350"/>
-${line('长按或扫码进入商城', 1000, 'fill="#6e6e79" font-size="26"')}</svg>`
+${line('长按或扫码进入商城', 1000, 'fill="#6e6e79" font-size="26"')}</g></svg>`
 }
 
 type Draw = (id: string, sharer: string, more: string) => string | undefined

@@ -31,7 +31,7 @@ export const store = {
 
 const tab = (new_url: string, text: string, icon: string) => ({
   url: new_url, new_url, text, icon: picture(`nav/${icon}.svg`), active_icon: picture(`nav/${icon}-on.svg`),
-  color: '#5f5f6a', active_color: '#d62b26', open_type: 'redirect', params: {},
+  color: '#5f5f6a', active_color: '#d02723', open_type: 'redirect', params: {},
 })
 
 /** Titles of pages that lie in folders of their own names. */
