@@ -25,7 +25,13 @@ const granted: Record<string, Kind> = {
   kettle: kind('kettle', '手冲入门小课堂', '手冲入门小课堂一次，愚园路店每周六开课'),
 }
 
-export const cardWith = (goods_id: number): Kind | undefined => granted[findGoods(goods_id)?.slug ?? '']
+const cardWith = (goods_id: number): Kind | undefined => granted[findGoods(goods_id)?.slug ?? '']
+
+/** What a checkout tells of the cards that come with goods. */
+export const announcedCards = (goods_ids: number[]) => goods_ids.flatMap(id => {
+  const card = cardWith(id)
+  return card ? [{ pic_url: card.card_pic_url, content: card.card_content }] : []
+})
 
 const day = 24 * 3_600_000
 const cards: Card[] = [

@@ -1,6 +1,6 @@
 import { forShopper, ok, readList, refuse, type Endpoints, type Fields } from '../answers.ts'
 import { toBuy } from '../bargains.ts'
-import { cardWith } from '../cards.ts'
+import { announcedCards } from '../cards.ts'
 import { cartOf, listPrice, readWish, removeFromCart, shownChoices, stockOf, unitPrice, type Wish } from '../cart.ts'
 import { couponRecord, couponsOf, couponStatus, covers, type HeldCoupon } from '../data/coupons.ts'
 import { cover, findGoods, money } from '../data/goods.ts'
@@ -103,12 +103,9 @@ export const endpoints: Endpoints = {
     if (!parcels.length || missing) return refuse(missing ?? '请先选择商品')
     const place = deliveryAddress(shopper, address_id) ?? deliveryAddress(shopper, '')
     const list = parcels.map(parcel => preview(shopper, parcel, place, pickupStores(latitude, longitude)))
-    const granted = list.flatMap(({ goods_list }) => goods_list).flatMap(({ goods_id }) => {
-      const card = cardWith(goods_id)
-      return card ? [{ pic_url: card.card_pic_url, content: card.card_content }] : []
-    })
     return ok({
-      mch_list: list, address: place ?? null, pay_type_list: offered(parcels), goods_card_list: granted,
+      mch_list: list, address: place ?? null, pay_type_list: offered(parcels),
+      goods_card_list: announcedCards(list.flatMap(({ goods_list }) => goods_list.map(({ goods_id }) => goods_id))),
       integral: {
         ...points(list.reduce((sum, { integral }) => sum + integral.forehead, 0)),
         integration: '100 积分抵 1 元，每笔订单最多抵扣自营商品金额的 10%。',

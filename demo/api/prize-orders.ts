@@ -1,4 +1,5 @@
 import { forShopper, ok, refuse, type Endpoint, type Endpoints, type Fields } from '../answers.ts'
+import { announcedCards } from '../cards.ts'
 import { listPrice, readWish, shownChoices, stockOf, unitPrice, type Wish } from '../cart.ts'
 import { couponRecord } from '../data/coupons.ts'
 import { cover, findGoods, money } from '../data/goods.ts'
@@ -35,7 +36,7 @@ export function previewOf(
     coupon_list: usable(shopper, 0, [wish]).map(couponRecord),
     integral: { ...points(pointsOff(shopper, 0, price)), integration: '100 积分抵 1 元，最多抵扣商品金额的 10%。' },
     form: bulky(wish) ? deliveryForm : { is_form: 0, name: '', list: [] },
-    offer_rule: { is_allowed: 0, msg: '' }, mch_list: [], goods_card_list: [],
+    offer_rule: { is_allowed: 0, msg: '' }, mch_list: [], goods_card_list: announcedCards([goods.id]),
   }
 }
 
