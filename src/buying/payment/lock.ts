@@ -1,7 +1,7 @@
 import { isSame, type Figure } from '@/core/values'
 import { showToast } from '@/platform/feedback'
 
-/** Payments that run, by the list in which their orders stand. Without ids nobody knows yet which orders those are. */
+/** Payments that run, by the list in which their orders stand. As long as there are no ids, any order there may be meant. */
 const running = new Set<{ list: string, ids: Figure[] }>()
 
 /** Whether an order is being paid, wherever that began. The shopper is told, since nothing may be done to it meanwhile. */

@@ -49,7 +49,7 @@ beforeEach(() => {
     const fields = new URLSearchParams(url.split('?')[1] + '&' + String(init.body ?? ''))
     const endpoint = fields.get('r')!.replace('api/', '')
     asked.push({ endpoint, fields })
-    const answer = answers[endpoint]
+    const answer = await answers[endpoint]
     if (answer instanceof Error) throw answer
     return Response.json(answer)
   })
@@ -195,6 +195,21 @@ test('an order whose number nobody knows locks its list, and no other new order'
   end('ok')
   await settled()
   expect(opened).toEqual(['/book/order/order?status=1', '/book/order/order?status=1'])
+})
+
+test('nobody pays an order in the list whose own page still waits for the answer to it', async () => {
+  let arrive = (_: object) => {}
+  answers['order/new-submit'] = new Promise<object>(done => { arrive = done })
+  await order(payment.wechat)
+  const orders = list()
+  orders.orderPay({ order_id: 7, pay_type_list: [{ payment: 3 }] })
+  expect(feedback.toast?.title).toBe('订单正在付款，请稍候')
+  arrive({ code: 1, msg: '库存不足' })
+  await settled()
+  await answer()
+  orders.orderPay({ order_id: 7, pay_type_list: [{ payment: 3 }] })
+  await settled()
+  expect(await answer(false)).toBe('是否使用余额')
 })
 
 const list = (kind: OrderKind = 'mall') => fakePage({ ...payingState(kind), ...paying, refreshOrders: vi.fn() })

@@ -68,16 +68,18 @@ async function order(page: OrderPage, form: OrderForm, kind: OrderKind, question
   const byBalance = form.payment === payment.balance || form.pay_type === 'BALANCE_PAY'
   if (byBalance && question && !await agreesToBalance(page, question)) return
 
-  const answer = await submit<Order & PayData, { type?: Figure }>(page, { url, method: 'POST', data: form })
-  if (answer === 'handled') return
-  if (answer === 'lost') return outcomeUnknown(page, kind)
-  const { code, msg, data, type } = answer
-  if (code !== 0) return notice(msg === '活力币不足' ? central.step_currency + '不足' : msg)
+  // The list may show the order before its answer is back.
+  const ids: Figure[] = []
+  await whileLocked(list.route, ids, async () => {
+    const answer = await submit<Order & PayData, { type?: Figure }>(page, { url, method: 'POST', data: form })
+    if (answer === 'handled') return
+    if (answer === 'lost') return outcomeUnknown(page, kind)
+    const { code, msg, data, type } = answer
+    if (code !== 0) return void notice(msg === '活力币不足' ? central.step_currency + '不足' : msg)
 
-  page.placed = 'placed'
-  const ids = listOf(data.order_id_list)
-  if (!ids.length && data.order_id) ids.push(data.order_id)
-  return whileLocked(list.route, ids, async () => {
+    page.placed = 'placed'
+    ids.push(...listOf(data.order_id_list))
+    if (!ids.length && data.order_id) ids.push(data.order_id)
     if (!pay) return Number(type) === 1 || byBalance ? show(page, kind, 1) : payPrepared(page, data, kind)
     bindParent({ parent_id: referrer(), condition: 1 })
     if (isFree(data.p_price)) return nothingToPay(page, kind)
