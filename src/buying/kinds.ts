@@ -1,6 +1,7 @@
 import { address, type Address } from '@/core/address'
 import { api } from '@/core/api'
 import { isOn, type Figure } from '@/core/values'
+import type { Fields } from '@/platform/http'
 import type { GoodsState } from './goods/host'
 import type { GoodsRecord } from './goods/records'
 import {
@@ -18,8 +19,8 @@ export interface BuyButton {
 }
 
 interface GoodsOf {
-  /** The address of a goods' page; a shared one also names who shares it. */
-  page(id: Figure, user_id?: Figure): Address
+  /** The address of a goods' page. It may tell more, as who shares it. */
+  page(id: Figure, more?: Fields): Address
   /** Where its "首页" leads. */
   home: Address
   /** What the goods costs: money, points with money, or what walking earns. */
@@ -128,7 +129,7 @@ const mallOrders: OrdersOf = {
 export const kinds = {
   mall: {
     goods: {
-      page: (id, user_id) => address('/pages/goods/goods', { id, user_id }), home,
+      page: (id, more) => address('/pages/goods/goods', { id, ...more }), home,
       currency: 'money', sold: '销量：', quantity: true,
       prices: { url: api.default.goods_attr_info },
       comments: api.default.comment_list,
@@ -140,7 +141,7 @@ export const kinds = {
   },
   group: {
     goods: {
-      page: (gid, user_id) => address('/pt/details/details', { gid, user_id }), home: '/pt/index/index',
+      page: (gid, more) => address('/pt/details/details', { gid, ...more }), home: '/pt/index/index',
       currency: 'money', quantity: true,
       prices: { url: api.group.goods_attr_info, unlisted: true },
       poster: api.group.goods_qrcode,
@@ -172,7 +173,7 @@ export const kinds = {
   },
   flash: {
     goods: {
-      page: (id, user_id) => address('/miaosha/details/details', { id, user_id }), home,
+      page: (id, more) => address('/miaosha/details/details', { id, ...more }), home,
       currency: 'money', sold: '已抢：', quantity: true,
       most: ({ miaosha }) => miaosha?.buy_max,
       prices: { url: api.default.goods_attr_info, type: 'ms', unlisted: true },
@@ -204,7 +205,7 @@ export const kinds = {
   },
   booking: {
     goods: {
-      page: (id, user_id) => address('/book/details/details', { id, user_id }), home: '/book/index/index',
+      page: (id, more) => address('/book/details/details', { id, ...more }), home: '/book/index/index',
       currency: 'money', free: '免费预约', sold: '销量：', quantity: false, details: '预约详情',
       prices: { url: api.book.goods_attr_info },
       comments: api.book.goods_comment,
@@ -226,7 +227,7 @@ export const kinds = {
   },
   points: {
     goods: {
-      page: (goods_id, user_id) => address('/pages/integral-mall/goods-info/index', { goods_id, user_id }), home,
+      page: (goods_id, more) => address('/pages/integral-mall/goods-info/index', { goods_id, ...more }), home,
       currency: 'points', quantity: false,
       buttons: () => [{ text: '立即兑换', run: 'exchangeGoods' }],
       steps: [open, inWarning(choice, points, pointsStock)],
@@ -246,7 +247,7 @@ export const kinds = {
   },
   step: {
     goods: {
-      page: (goods_id, user_id) => address('/step/goods/goods', { goods_id, user_id }), home,
+      page: (goods_id, more) => address('/step/goods/goods', { goods_id, ...more }), home,
       currency: 'steps', quantity: true,
       prices: { url: api.default.goods_attr_info },
       buttons: () => [{ text: '立即兑换', run: 'exchangeGoods' }],

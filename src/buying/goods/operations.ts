@@ -33,7 +33,7 @@ export function shareRecord({ kind, id, goods }: GoodsState): ShareRecord | unde
   const { name = '', cover_pic } = goods
   const appId = central.__wechat_mp_config?.g_id
   return {
-    path: goodsOf(kind).page(id, getUser()?.id), title: name, imageUrl: cover_pic,
+    path: goodsOf(kind).page(id, { user_id: getUser()?.id }), title: name, imageUrl: cover_pic,
     ...appId && { card: { appId, title: '分享给您个宝贝' + name } },
   }
 }
