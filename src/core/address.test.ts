@@ -9,6 +9,7 @@ test('a record survives the way through an address, and comes back from a plain 
   const { route, options } = splitAddress(address('/pages/web/web', { goods_info: choice, id: 7, none: undefined }))
   expect({ route, ...options, goods_info: readRecord(options.goods_info) }).toEqual({ route: 'pages/web/web', id: '7', goods_info: choice })
   expect(readRecord(JSON.stringify(choice))).toEqual(choice)
+  expect(readRecord('[{%22name%22:%22%E6%A3%89%22}]')).toEqual([{ name: '棉' }])
   expect(readRecord('{broken')).toBeUndefined()
   expect(sameAddress({ route, options })).toBe(address('/pages/web/web', { goods_info: choice, id: 7 }))
 })

@@ -32,14 +32,9 @@ export function readText(value: string | undefined): string {
   }
 }
 
-/** A JSON record from a query, also one that came unencoded; undefined where it can't be read. */
+/** A JSON record from a query, also one that came unencoded, or from which a browser has encoded some signs. */
 export function readRecord<Value>(value: string | undefined): Value | undefined {
-  const text = value && /^[[{"]/.test(value) ? value : readText(value)
-  try {
-    return JSON.parse(text) as Value
-  } catch {
-    return undefined
-  }
+  for (const text of [value, readText(value)]) try { return JSON.parse(text ?? '') as Value } catch { /* the other way, then */ }
 }
 
 interface Scene { uid?: string, gid?: string, oid?: string, mch_id?: string }

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
-import { feedback } from '@/platform/feedback'
+import { feedback, showLoading } from '@/platform/feedback'
 import type { Asker } from '@/platform/page'
 import { storage } from '@/platform/storage'
 import { fakePage } from '../../tests/fake-page'
@@ -92,7 +92,9 @@ test('an answer that never comes ends in a message, also where the phone heeds n
 
 test('code -3 asks, and offers a way out only where there is one', async () => {
   body = '{"code":-3,"msg":"去看看？","data":{"confirmUrl":" pages/web/web"}}'
+  showLoading()
   await ask()
+  expect(feedback.loading).toBeNull()
   expect(feedback.modals[0]).toMatchObject({ content: '去看看？', showCancel: false })
   feedback.modals[0]!.answer(true)
   expect(opened).toEqual(['/pages/web/web'])

@@ -63,8 +63,9 @@ export const isEnvelope = (body: unknown): body is Envelope => typeof body === '
 
 /** Nobody waits for what the client asks by itself. */
 function askForLogin(asker: Asker): void {
+  if (asker === 'client' || !isSeen(asker)) return
   hideLoading()
-  if (asker !== 'client' && isSeen(asker)) openLogin(asker)
+  openLogin(asker)
 }
 
 /** Several requests of a page may say the same; the shopper answers once. */
@@ -75,7 +76,9 @@ function askOnce(modal: ModalOptions): void {
 interface Choice { confirmUrl?: string, cancelUrl?: string }
 
 function confirmAndRedirect({ msg, data }: Envelope<Choice>, asker: Asker): void {
-  if (isSeen(asker)) askOnce({
+  if (!isSeen(asker)) return
+  hideLoading()
+  askOnce({
     title: '提示',
     content: msg,
     confirmText: '好的',

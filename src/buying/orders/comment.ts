@@ -51,7 +51,7 @@ export const commenting = {
       success: ({ code, msg, data }) => {
         if (code === 0) {
           this.goods_list = listOf(data.goods_list).map(goods => ({ ...goods, score: 3, content: '', pictures: [] }))
-          this.arrival = 'here'
+          if (this.goods_list.length) this.arrival = 'here'
         } else if (code === 1) {
           showModal({ title: '提示', content: msg, showCancel: false, success: () => void navigateBack(this) })
         }
