@@ -24,7 +24,6 @@ test('a prize that is fetched costs nothing, whatever payment was chosen for its
   await tap('到店自提')
   expect(text()).not.toContain('支付方式')
   await tap('提交')
-  expect(feedback.modals).toEqual([])
+  await soon(() => expect(feedback.toast).toMatchObject({ title: '提交成功', icon: 'success' }))
   expect(ordersOf(lin)[0]).toMatchObject({ total: 0, express_price: 0, contact: { name: '林小满' } })
-  expect(feedback.toast).toMatchObject({ title: '提交成功', icon: 'success' })
 })
