@@ -64,6 +64,16 @@ test('the phone\'s back button closes layers, then pages, and then it is the pho
   expect(goBack()).toBe(false)
 })
 
+test('going back while a page loads gives up that page, and no layer below it', async () => {
+  let closed = false
+  const release = closeOnBack(() => { closed = true })
+  void navigateTo({ url: '/b' })
+  expect(goBack()).toBe(true)
+  await settled()
+  release()
+  expect([closed, currentPage()?.route, ran.b]).toEqual([false, 'a', undefined])
+})
+
 test('the same address may stand on the stack twice, and the way back to a page is found from any depth', async () => {
   for (const url of ['/goods?id=1', '/goods?id=2', '/goods?id=1', '/b']) await navigateTo({ url })
   backTo(route => route === 'goods')

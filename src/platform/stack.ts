@@ -185,8 +185,9 @@ export function closeOnBack(
   return () => { if (layers.includes(layer)) layers.splice(layers.indexOf(layer), 1) }
 }
 
-/** Closes the layer in front, if there is one. */
+/** Closes the layer in front, if there is one. A page that still loads over it goes first. */
 function closeLayer(): boolean {
+  if (places.length > 1 && places.at(-1)!.id !== pages.at(-1)?.id) return false
   const layer = layers.findLast(({ page }) => !page || currentPage()?.$el.contains(page.$el))
   if (layer) layers.splice(layers.indexOf(layer), 1)
   layer?.close()
