@@ -89,6 +89,26 @@ test('a dialog keeps the focus until it closes; a sheet on a bar leaves the bar 
   expect(await logOut.evaluate(button => button === document.activeElement)).toBe(true)
 })
 
+test('a double tap that closes a dialog hits nothing behind it', async () => {
+  let rounds = 0
+  await page.route(/pond(%2F|\/)lottery/, route => {
+    rounds++
+    return route.fulfill({ json: { code: 1, msg: '今天的奖品发完了' } })
+  })
+  await logIn(page, shop.url)
+  await open('/pond/pond/pond')
+  const start = page.getByLabel('抽奖')
+  await start.click()
+  await seen(page, '今天的奖品发完了').waitFor()
+  await page.waitForTimeout(400)
+  const { x, y, width, height } = (await seen(page, '确定').boundingBox())!
+  await page.mouse.dblclick(x + width / 2, y + height / 2, { delay: 40 })
+  await page.waitForTimeout(500)
+  expect(rounds).toBe(1)
+  await start.click()
+  await expect.poll(() => rounds).toBe(2)
+})
+
 test('texts that the server made for wide screens lose nothing at the sides', async () => {
   const picture = '<img src="/web/pictures/logo.webp" width="395">'
   const detail = `

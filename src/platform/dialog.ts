@@ -28,7 +28,10 @@ export function useDialog(element: () => HTMLElement | null | undefined, close: 
     for (const part of covered) part.inert = true
     dialog.focus({ preventScroll: true })
     whenClosed(() => {
-      for (const part of covered) part.inert = false
+      for (const part of covered) {
+        part.inert = false
+        part.animate?.({ pointerEvents: ['none', 'none'] }, 300) // the second tap of a double tap must not hit it
+      }
       if (before instanceof HTMLElement) before.focus({ preventScroll: true })
     })
   }, { flush: 'post' })
