@@ -101,7 +101,7 @@ const queries: Partial<Record<Route, Record<string, unknown>>> = {
   'lottery/lucky-code/lucky-code': { id: 5002 },
 }
 
-const nonsense = /.{0,30}(undefined|\bnull\b|NaN|\[object \w+\]|Invalid Date|￥\s*[￥¥]).{0,30}/
+const nonsense = /.{0,30}(undefined|\bnull\b|NaN|\[object \w+\]|Invalid Date|￥\s*(?![-\s\d.]|输入)).{0,30}/
 
 /** What went wrong, and where. */
 let faults: string[] = []

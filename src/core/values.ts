@@ -20,8 +20,8 @@ export const yuan = (cents: number): string => (cents / 100).toFixed(2)
 /** A price without the "￥" that it may come with. */
 export const withoutSign = (price: Figure | null | undefined): string => String(price ?? '').replace(/^[￥¥]\s*/, '')
 
-/** A price with its "￥", which servers write now and then themselves. */
-export const withSign = (price: Figure | null | undefined): string => '￥' + withoutSign(price)
+/** A price with its "￥", which servers write now and then themselves. Without a price there is no sign. */
+export const withSign = (price: Figure | null | undefined): string => withoutSign(price) && '￥' + withoutSign(price)
 
 /** Whether two ids are the same: one answer writes them as numbers, another one as texts. */
 export const isSame = (one: Figure | undefined, other: Figure | undefined): boolean => String(one) === String(other)
