@@ -1,7 +1,7 @@
 import type { Shopper } from './shoppers.ts'
 
 /** How a shopper came to what walking earns, or spent it. */
-export interface StepEntry {
+interface StepEntry {
   shopper: number
   /** 0: exchanged steps, 1: an order, 2: a challenge. */
   type: 0 | 1 | 2

@@ -1,6 +1,6 @@
 import { shop } from '../demo/shop.ts'
 
-export interface Held {
+interface Held {
   /** The request's fields. */
   fields: Record<string, string>
   answer(): Promise<void>

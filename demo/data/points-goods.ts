@@ -8,7 +8,7 @@ const offers = new Map(([
   ['diffuser', 39], ['bag'], ['lipstick', 49], ['vase', 59], ['fan', 59], ['speaker', 199],
 ] as [slug: string, price?: number][]).map(([slug, price = 0]) => [goodsNamed(slug), price]))
 
-export const pointsGoods: Goods[] = [...offers.keys()]
+const pointsGoods: Goods[] = [...offers.keys()]
 
 /** Twenty points are worth a yuan here. */
 export const pointsPrice = (item: Goods, price = item.price) => {

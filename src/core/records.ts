@@ -37,7 +37,7 @@ export interface StoreRecord {
   share_custom_data?: { words?: { share_name?: { name?: string } | null } | null } | null
 }
 
-export interface QuickMap { status?: Flag, icon?: string, /** "latitude,longitude" */ lal?: string, address?: string }
+interface QuickMap { status?: Flag, icon?: string, /** "latitude,longitude" */ lal?: string, address?: string }
 
 /** The rules of distribution. */
 export interface ShareSetting {

@@ -15,7 +15,7 @@ interface Upload {
 }
 
 /** Sends one picture to the server. */
-export function uploadPicture(file: Blob, upload: Omit<Upload, 'start'>): void {
+function uploadPicture(file: Blob, upload: Omit<Upload, 'start'>): void {
   const { url = api.default.upload_image, name = 'image', data, success, error, complete } = upload
   uploadFile({
     url, file, name, formData: data,

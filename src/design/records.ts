@@ -117,7 +117,7 @@ export interface Film { id?: Figure, name?: Figure, url?: string, pic_url?: stri
 
 export interface PictureBlock { id?: Figure, style?: Figure, data?: { pic_list?: List<LinkItem> } | null }
 
-export interface CategoryGoods { id: Figure, name?: string, pic_url?: string, price?: Figure, is_negotiable?: Flag, sales?: Figure }
+interface CategoryGoods { id: Figure, name?: string, pic_url?: string, price?: Figure, is_negotiable?: Flag, sales?: Figure }
 export interface Category { id: Figure, name?: string, pic_url?: string, goods_list?: List<CategoryGoods> }
 
 /** The running or the next slot of the flash sale. */
@@ -217,7 +217,7 @@ export interface CountdownSettings extends Link { pic_url?: string, pic_url_1?: 
 export interface SpaceSettings { height?: Figure, backgroundColor?: string }
 
 /** Shortcuts over the page: the store's (`style` 0) or the block's own. */
-export interface ShortcutSettings { style?: Figure, setnavi?: StoreRecord['quick_navigation'], store?: StoreRecord | null }
+interface ShortcutSettings { style?: Figure, setnavi?: StoreRecord['quick_navigation'], store?: StoreRecord | null }
 
 export type Activity = 'miaosha' | 'pintuan' | 'bargain' | 'book' | 'lottery'
 

@@ -3,7 +3,7 @@ import { Capacitor } from '@capacitor/core'
 import { settle, type Callbacks, type Result } from './callback'
 import { version } from './site'
 
-export interface SystemInfo {
+interface SystemInfo {
   /** The operating system, or "web" in a browser. */
   platform: string
   model: string

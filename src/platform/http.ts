@@ -15,7 +15,7 @@ export interface HttpOptions extends Callbacks<HttpAnswer> {
   keepalive?: boolean
 }
 
-export interface UploadOptions extends Callbacks<HttpAnswer> {
+interface UploadOptions extends Callbacks<HttpAnswer> {
   url: string
   file: Blob
   name: string

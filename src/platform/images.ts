@@ -5,7 +5,7 @@ import { openLayer } from './layer'
 
 type Source = 'album' | 'camera'
 
-export interface Chosen extends Result {
+interface Chosen extends Result {
   /** Addresses that show the pictures while the client runs. */
   tempFilePaths: string[]
   tempFiles: File[]

@@ -26,7 +26,7 @@ export function share({ title, path, imageUrl, card, ...callbacks }: ShareOption
   void settle(work(), callbacks)
 }
 
-export interface SharedLink { title: string, link: string }
+interface SharedLink { title: string, link: string }
 
 /** Lets the shopper pick one of the phone's apps for a link. */
 export const shareWithPhone = ({ title, link, ...callbacks }: SharedLink & Callbacks): void => void settle(hand({ title, link }), callbacks)

@@ -62,7 +62,7 @@ export function shareLink({ title, summary, link, imageUrl, moments = false, ...
   })), callbacks)
 }
 
-export interface MiniProgramCard { appId: string, path: string, title: string, imageUrl?: string }
+interface MiniProgramCard { appId: string, path: string, title: string, imageUrl?: string }
 
 /** Sends a page of a mini program to a chat that the shopper picks. Old versions of WeChat open the shop's site instead. */
 export function shareMiniProgram({ appId, path, title, imageUrl, ...callbacks }: MiniProgramCard & Callbacks): void {

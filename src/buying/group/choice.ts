@@ -3,7 +3,7 @@ import { address, type Address } from '@/core/address'
 import type { Figure } from '@/core/values'
 
 /** How somebody buys: opens a group, joins one, or buys alone. */
-export type PurchaseType = 'GROUP_BUY' | 'GROUP_BUY_C' | 'ONLY_BUY'
+type PurchaseType = 'GROUP_BUY' | 'GROUP_BUY_C' | 'ONLY_BUY'
 
 /** What the checkout of group buying gets of a purchase. */
 export interface GroupChoice {

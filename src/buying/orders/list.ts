@@ -32,7 +32,7 @@ export type OrderListPage = Page & Omit<ReturnType<typeof orderListState>, 'orde
   payBy(code: number): void
 }
 
-export interface OrdersAnswer<Row> { list?: List<Row>, pay_type_list?: PayTypes }
+interface OrdersAnswer<Row> { list?: List<Row>, pay_type_list?: PayTypes }
 
 const paging = (page: OrderListPage) => {
   const { kind, status, options: { order_id } } = page

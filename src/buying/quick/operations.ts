@@ -19,14 +19,14 @@ declare module '@/platform/storage' {
 }
 
 /** What a page holds that shows the quick cart. */
-export interface QuickState {
+interface QuickState {
   carGoods: QuickLine[]
   /** The list of what is in the cart is open. */
   shoppingCartModel: boolean
   /** The window in which the shopper chooses the attributes of a goods. */
   choosing: { showModal: boolean, currentGood: GoodsRecord | null, attr_group_list: AttrGroup[] }
 }
-export type QuickPage = Page & QuickState
+type QuickPage = Page & QuickState
 
 export const quickState = (): QuickState => ({
   carGoods: [], shoppingCartModel: false, choosing: { showModal: false, currentGood: null, attr_group_list: [] },

@@ -26,7 +26,7 @@ export function todayKey(): string {
 }
 
 /** Where a challenge stands for the shopper. Only on its day something can be handed in. */
-export type Phase = 'open' | 'joined' | 'closed' | 'running' | 'submitted'
+type Phase = 'open' | 'joined' | 'closed' | 'running' | 'submitted'
 
 export function phaseOf({ open_date, log, log_status }: Challenge, today: string): Phase {
   const takesPart = listOf(log).length > 0

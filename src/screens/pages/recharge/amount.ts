@@ -2,7 +2,7 @@ import { numberOf, type Figure } from '@/core/values'
 
 export interface RechargeOption { pay_price?: Figure, /** What the shop puts on top. */ send_price?: Figure }
 
-export interface Recharge { pay_price: Figure, send_price: Figure }
+interface Recharge { pay_price: Figure, send_price: Figure }
 
 /** What would be recharged: an option, or the amount that the shopper typed. A text says why that can't be. */
 export function rechargeOf(option: RechargeOption | undefined, typed: string): Recharge | string {

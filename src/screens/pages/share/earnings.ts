@@ -21,7 +21,7 @@ export interface Earning {
 }
 
 /** Bonuses in yuan: all, settled and not yet settled. */
-export interface Totals { total?: Figure, order_money?: Figure, order_money_un?: Figure }
+interface Totals { total?: Figure, order_money?: Figure, order_money_un?: Figure }
 
 export interface EarningsPage<Row = Earning> extends Page {
   status: number

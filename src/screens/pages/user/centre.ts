@@ -3,7 +3,7 @@ import type { ShareSetting, User } from '@/core/records'
 import { isOn, listOf, numberOf, type Figure, type Flag, type List } from '@/core/values'
 
 /** A picture with a text, both chosen by the operator. */
-export interface IconLabel { icon?: string, text?: string }
+interface IconLabel { icon?: string, text?: string }
 export type Labels = Record<string, IconLabel | null | undefined>
 type Counts = Record<string, Figure | null | undefined>
 
