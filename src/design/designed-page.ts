@@ -1,6 +1,7 @@
 import { address } from '@/core/address'
 import { getConfig, getStoreData } from '@/core/config'
 import { receiveCoupon } from '@/core/receive-coupon'
+import { request } from '@/core/request'
 import { after, countdown, every, timeLeft } from '@/core/timers'
 import { fieldsOf, isOn, listOf, type Figure } from '@/core/values'
 import type { Fields } from '@/platform/http'
@@ -144,7 +145,7 @@ export const designMethods: DesignMethods & Pick<BlockHost,
   /** Tells every ten seconds what somebody has just bought. */
   suspension() {
     this.stopTicker()
-    this.stopTicker = every(this, 10_000, () => this.request<Purchase, { md5: string, cha_time: Figure }>({
+    this.stopTicker = every(this, 10_000, () => request<Purchase, { md5: string, cha_time: Figure }>('client', {
       url: this.api.default.buy_data,
       method: 'POST',
       data: { time: 0 },
