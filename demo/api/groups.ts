@@ -58,8 +58,8 @@ interface Purchase extends Wish { type?: string, group_id?: number, parent_id?: 
 interface Wanted { offer: GroupGoods, wish: Wish, size: Group['size'], price: number, open?: Group, sent: Purchase }
 
 /** What somebody wants to buy, at whose price, and why that can't be. */
-function readPurchase(text = '{}'): Wanted | string {
-  const sent = JSON.parse(text) as Purchase
+function readPurchase(text?: string): Wanted | string {
+  const sent = JSON.parse(text || '{}') as Purchase
   const offer = findGroupGoods(sent.goods_id)
   const wish = offer && readWish(sent.goods_id, sent.num, sent.attr)
   if (!wish) return '商品已失效，请重新选择'

@@ -26,8 +26,8 @@ const gone = refuse('商品不存在或已下架')
 interface Purchase { offer: Offer, wish: Wish, /** What one of them costs. */ price: number }
 
 /** What somebody wants to buy, or why it can't be had. */
-function readPurchase(text = '{}'): Purchase | string {
-  const { goods_id, num, attr } = JSON.parse(text) as { goods_id?: string, num?: number, attr?: unknown }
+function readPurchase(text?: string): Purchase | string {
+  const { goods_id, num, attr } = JSON.parse(text || '{}') as { goods_id?: string, num?: number, attr?: unknown }
   const offer = findFlashOffer(goods_id)
   const wish = offer && readWish(offer.goods.id, num, attr)
   if (!wish) return '商品已失效，请重新选择'

@@ -17,8 +17,8 @@ import { store } from './store.ts'
 /** Orders of the points mall, each of one goods. */
 
 /** What somebody wants, or why it can't be had. */
-function readGoods(shopper: Shopper, { goods_info = '{}' }: Fields): Wish | string {
-  const { goods_id, attr } = JSON.parse(goods_info) as Record<string, unknown>
+function readGoods(shopper: Shopper, { goods_info }: Fields): Wish | string {
+  const { goods_id, attr } = JSON.parse(goods_info || '{}') as Record<string, unknown>
   const wish = findPointsGoods(String(goods_id)) && readWish(goods_id, 1, attr)
   if (!wish) return '商品已失效，请重新选择'
   if (stockOf(wish) < 1) return '商品库存不足'

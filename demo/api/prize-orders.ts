@@ -12,8 +12,8 @@ import { points, pointsOff, usable } from './checkout.ts'
 
 /** The checkout of one goods: one that was won, or that is had for something else than money. */
 
-export const wanted = ({ goods_info = '{}' }: Fields): Wish | undefined => {
-  const { goods_id, num, attr } = JSON.parse(goods_info) as Record<string, unknown>
+export const wanted = ({ goods_info }: Fields): Wish | undefined => {
+  const { goods_id, num, attr } = JSON.parse(goods_info || '{}') as Record<string, unknown>
   return readWish(goods_id, num, attr)
 }
 
