@@ -21,6 +21,8 @@ export const orderListState = <Row>(kind: OrderKind) => ({
   order_list: pagedList<Row>(),
   /** The entry whose own page lies above. */
   opened: undefined as Entry | undefined,
+  /** Another page lies above. */
+  left: false,
   /** The code that a clerk scans, while it shows. */
   qrcode: '',
 })
@@ -49,6 +51,12 @@ const paging = (page: OrderListPage) => {
     items: ({ list }: OrdersAnswer<object>) => list,
     last: () => whole,
   }
+}
+
+/** For lists whose server can't be asked for one order: a page that lay above may have changed any of them. */
+export const reloadOnReturn = {
+  onHide(this: OrderListPage) { this.left = this.covered },
+  onShow(this: OrderListPage) { if (this.left) this.refreshOrders() },
 }
 
 /** What the lists of orders share. Which buttons an order gets, and what they say, each list decides. */
