@@ -34,7 +34,11 @@ export function readText(value: string | undefined): string {
 
 /** A JSON record from a query, also one that came unencoded, or from which a browser has encoded some signs. */
 export function readRecord<Value>(value: string | undefined): Value | undefined {
-  for (const text of [value, readText(value)]) try { return JSON.parse(text ?? '') as Value } catch { /* the other way, then */ }
+  for (const text of [value ?? '', readText(value)]) {
+    try {
+      return JSON.parse(text) as Value
+    } catch { /* the other way, then */ }
+  }
 }
 
 interface Scene { uid?: string, gid?: string, oid?: string, mch_id?: string }
