@@ -96,7 +96,7 @@ interface Fault { message?: string }
 function reportError({ data, msg }: Envelope<Fault>, { url, method, data: fields }: RequestOptions): void {
   askOnce({
     title: '系统错误',
-    content: `${data.message || msg}\r\n请将错误内容复制发送给我们，以便进行问题追踪。`,
+    content: `${data.message || msg};\r\n请将错误内容复制发送给我们，以便进行问题追踪。`,
     cancelText: '关闭',
     confirmText: '复制',
     success: ({ confirm }) => {
