@@ -109,6 +109,27 @@ test('a double tap that closes a dialog hits nothing behind it', async () => {
   await expect.poll(() => rounds).toBe(2)
 })
 
+test('what has just opened takes no tap: neither its answers nor the shade around it', async () => {
+  await logIn(page, shop.url)
+  await open('/pages/address/address')
+  const remove = seen(page, '删除').first()
+  await remove.tap()
+  const { x, y, width, height } = (await seen(page, '确定').boundingBox())!
+  await seen(page, '取消').tap()
+  await remove.tap()
+  await page.touchscreen.tap(x + width / 2, y + height / 2)
+  await page.waitForTimeout(400)
+  await seen(page, '确认删除改收货地址？').waitFor()
+  await seen(page, '取消').tap()
+
+  await open('/pages/user/user')
+  await seen(page, '清除缓存').tap()
+  await page.touchscreen.tap(195, 100)
+  await page.waitForTimeout(400)
+  await page.touchscreen.tap(195, 100)
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+})
+
 test('texts that the server made for wide screens lose nothing at the sides', async () => {
   const picture = '<img src="/web/pictures/logo.webp" width="395">'
   const detail = `

@@ -19,8 +19,13 @@ function behind(dialog: HTMLElement): HTMLElement[] {
  * While something lies over a page or the whole screen, it has the focus, what it covers is out of reach, and the back button closes it.
  * Its element, with `role="dialog"`, `aria-modal="true"` and `tabindex="-1"`, is there only as long as it is open.
  */
-export function useDialog(element: () => HTMLElement | null | undefined, close: () => void): void {
-  useBackButton(() => Boolean(element()), close)
+export function useDialog(
+  element: () => HTMLElement | null | undefined,
+  close: () => void,
+  /** Milliseconds until it appears. */
+  delay = 0,
+): void {
+  useBackButton(() => Boolean(element()), close, delay)
   watch(element, (dialog, _, whenClosed) => {
     if (!dialog) return
     const before = document.activeElement
@@ -28,10 +33,7 @@ export function useDialog(element: () => HTMLElement | null | undefined, close: 
     for (const part of covered) part.inert = true
     dialog.focus({ preventScroll: true })
     whenClosed(() => {
-      for (const part of covered) {
-        part.inert = false
-        part.animate?.({ pointerEvents: ['none', 'none'] }, 300) // the second tap of a double tap must not hit it
-      }
+      for (const part of covered) part.inert = false
       if (before instanceof HTMLElement) before.focus({ preventScroll: true })
     })
   }, { flush: 'post' })

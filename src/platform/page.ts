@@ -1,5 +1,5 @@
 import {
-  defineComponent, inject, onBeforeUnmount, watch, type ComponentOptions, type ComponentPublicInstance, type InjectionKey,
+  defineComponent, inject, watch, type ComponentOptions, type ComponentPublicInstance, type InjectionKey,
 } from 'vue'
 import { end } from './endings'
 import { closeOnBack } from './stack'
@@ -72,15 +72,26 @@ const pageKey: InjectionKey<unknown> = Symbol('page')
 /** The page that a part stands on: its fields and methods, live. */
 export const usePage = <Host>() => inject(pageKey) as Host
 
-/** While a part of a page is open, the back button closes it instead of the page. */
-export function useBackButton(open: () => boolean, close: () => void): void {
+/** For a moment no tap hits anything: the second one of a double tap must not answer what the first one opened, nor hit what lay behind. */
+function holdTaps(delay: number): void {
+  const shield = document.body.appendChild(document.createElement('div'))
+  shield.style.cssText = 'position: fixed; top: 0; left: 0; z-index: 10001; width: 100%; height: 100%'
+  shield.onmousedown = event => event.preventDefault() // the focus stays
+  setTimeout(() => shield.remove(), delay + 300)
+}
+
+/** What opens over a page, or over a part of it, takes no tap at first. While it is open, the back button closes it instead of the page. */
+export function useBackButton(open: () => boolean, close: () => void, /** Milliseconds until it appears. */ delay = 0): void {
   const page = inject(pageKey, undefined) as Page | undefined
-  let release = (): void => {}
-  watch(open, now => {
-    release()
-    release = now ? closeOnBack(close, page) : () => {}
+  watch(open, (now, _, whenClosed) => {
+    if (!now) return
+    const release = closeOnBack(close, page)
+    holdTaps(delay)
+    whenClosed(() => {
+      release()
+      holdTaps(0)
+    })
   }, { immediate: true, flush: 'post' })
-  onBeforeUnmount(() => release())
 }
 
 /** What pages can call on themselves beside their own methods, also as a callback. The client fills it at its start. */
