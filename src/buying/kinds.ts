@@ -6,7 +6,7 @@ import type { GoodsState } from './goods/host'
 import type { GoodsRecord } from './goods/records'
 import {
   choice, inModal, inToast, inWarning, open, points, pointsStock, sale, saleBegun, saleStock, stock, type Step,
-} from './goods/steps'
+} from './goods/checks'
 
 /** The ways of buying, each with goods, orders and words of its own. Everything that they share asks here. */
 

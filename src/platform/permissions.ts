@@ -2,7 +2,7 @@ import { Capacitor } from '@capacitor/core'
 import { settle, type Callbacks, type Result } from './callback'
 import { nextEvent } from './device'
 import { showModal } from './feedback'
-import { Steps } from './steps'
+import { Steps } from './pedometer'
 
 export type Scope = 'scope.userLocation' | 'scope.writePhotosAlbum' | 'scope.steps'
 

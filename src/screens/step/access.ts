@@ -2,8 +2,8 @@ import { request, type RequestOptions } from '@/core/request'
 import type { Result } from '@/platform/callback'
 import { hideLoading, showModal } from '@/platform/feedback'
 import { isSeen, type Asker, type Page } from '@/platform/page'
+import { readSteps } from '@/platform/pedometer'
 import { authorize, getSetting, openSetting } from '@/platform/permissions'
-import { readSteps } from '@/platform/steps'
 
 /** Tells the shopper what went wrong, as long as the page that wanted it shows. */
 export function tell(asker: Asker, content: string): void {

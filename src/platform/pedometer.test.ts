@@ -6,7 +6,7 @@ vi.mock('@capacitor/core', () => ({
   registerPlugin: () => ({ read: () => phone.read() }),
 }))
 
-const { readSteps } = await import('./steps')
+const { readSteps } = await import('./pedometer')
 const ending = () => new Promise(done => readSteps({ success: done, fail: ({ errMsg }) => done(errMsg) }))
 const failing = (message: string, code?: string) => async () => { throw Object.assign(new Error(message), { code }) }
 

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
-import { openClient, settled, soon } from '../../tests/client'
+import { openClient, settled, soon } from '../../../tests/client'
 import { canBuy, priceLines, readLayout } from './designed-goods'
 
 const goods = {

@@ -3,7 +3,7 @@ import { goodsOf } from '@/buying/kinds'
 import { openLink } from '@/core/link'
 import { fieldsOf, isOff, isOn, placesOf, withSign, type Figure, type List } from '@/core/values'
 import type { Page } from '@/platform/page'
-import type { Activity, Countdown, Countdowns, DesignBlock, DesignedGoods, GoodsSettings } from './records'
+import type { Activity, Countdown, Countdowns, DesignBlock, DesignedGoods, GoodsSettings } from '../records'
 
 export type GoodsKind = 'goods' | 'integral' | Activity
 const activities = new Set<string>(['miaosha', 'pintuan', 'bargain', 'book', 'lottery'] satisfies Activity[])
