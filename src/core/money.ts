@@ -1,9 +1,10 @@
 import type { Asker } from '@/platform/page'
 import { api } from './api'
+import { follow } from './changes'
 import type { User } from './records'
 import { request, type RequestOptions } from './request'
 import { getUser, setUser } from './user'
-import { fieldsOf, isSame } from './values'
+import { fieldsOf } from './values'
 
 type Holdings = { [Name in keyof User]?: User[Name] | null }
 
@@ -11,15 +12,14 @@ let asked = 0
 let answered = 0
 
 /**
- * Goes before a question whose answer tells what the shopper has; the result takes that answer over. It is dropped where
- * somebody else has logged in since, or a later question has been answered. Every screen shows the shopper's record.
+ * Goes before a question whose answer tells what the shopper has; the result takes that answer over, unless a later question
+ * has been answered. Every screen shows the shopper's record.
  */
 export function expectMoney(): (holdings: Holdings | null | undefined) => void {
-  const asker = getUser()
   const question = ++asked
   return holdings => {
     const user = getUser()
-    if (!user || !holdings || !isSame(user.id, asker?.id) || question < answered) return
+    if (!user || !holdings || question < answered) return
     answered = question
     setUser({ ...user, ...fieldsOf<User>(holdings) })
   }
@@ -42,5 +42,5 @@ export function askMoney(
   })
 }
 
-/** The shopper has paid, earned or got back something. */
-export const moneyChanged = (): void => askMoney('client', { noHandlerFail: true })
+/** The shopper's record shows everywhere, so it follows at once. */
+follow('client', ['money'], () => { if (getUser()) askMoney('client', { noHandlerFail: true }) })

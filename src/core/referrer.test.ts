@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/platform/storage'
 import { bindParent, rememberReferrer } from './referrer'
 import { trigger } from './trigger'
-import { logIn, logOut } from './user'
+import { logIn, logOut } from './session'
 
 const asked = vi.fn(async (_: string) => Response.json({ code: 0, data: 5 }))
 beforeEach(() => {

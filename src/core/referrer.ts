@@ -5,7 +5,6 @@ import { api } from './api'
 import { request } from './request'
 import { trigger } from './trigger'
 import { getUser, setUser } from './user'
-import { isSame } from './values'
 
 /** When a referrer is bound: 0 on arrival through a share, 1 after a submission, 2 with a payment. */
 type Condition = 0 | 1 | 2
@@ -25,8 +24,7 @@ export const referrer = (): number | string => storage.get('PARENT_ID') || 0
 /** Binds the shopper to a referrer. Whoever opens a shared link without a login looks around first and is bound with the login. */
 export function bindParent({ parent_id, condition }: { parent_id: number | string | undefined, condition: Condition }): void {
   if (!parent_id || parent_id === 'undefined' || Number(parent_id) === 0) return
-  const asked = getUser()
-  if (!asked) return
+  if (!getUser()) return
   const setting = storage.get('SHARE_SETTING')
   if (!setting || !(Number(setting.level) > 0)) return
   request('client', {
@@ -34,10 +32,8 @@ export function bindParent({ parent_id, condition }: { parent_id: number | strin
     data: { parent_id, condition },
     noHandlerFail: true,
     success: ({ code, data }) => {
-      const user = getUser()
-      if (!user || !isSame(user.id, asked.id)) return // somebody else has logged in meanwhile
       fresh = false
-      if (code === 0) setUser({ ...user, parent: data })
+      if (code === 0) setUser({ ...getUser()!, parent: data })
     },
   })
 }

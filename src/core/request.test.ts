@@ -140,3 +140,17 @@ test('a copied error report holds no secret', async () => {
     data: { list: [{}], id: 7 },
   }))
 })
+
+test.each([
+  ['the shopper who asked', { id: 1 }, { id: 1 }, ['success 0', 'complete']],
+  ['somebody else', { id: 1 }, { id: 2 }, ['complete']],
+  ['nobody, after a logout', { id: 1 }, undefined, ['complete']],
+  ['a stranger who has logged in', undefined, { id: 2 }, ['success 0', 'complete']],
+])('an answer reaches %s', async (_, before, now, ran) => {
+  const user = (record?: { id: number }) => storage.set('USER_INFO', record && { access_token: 't', ...record })
+  user(before)
+  body = '{"code":0}'
+  const answer = ask()
+  user(now)
+  expect(await answer).toEqual(ran)
+})

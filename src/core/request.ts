@@ -1,13 +1,15 @@
 import type { Result } from '@/platform/callback'
 import { getSystemInfo, setClipboardData } from '@/platform/device'
-import { feedback, hideLoading, showModal, showToast, type ModalOptions } from '@/platform/feedback'
+import { feedback, hideLoading, showLoading, showModal, showToast, type ModalOptions } from '@/platform/feedback'
 import { askEarly, httpRequest, type Fields, type HttpOptions } from '@/platform/http'
 import { isSeen, type Asker } from '@/platform/page'
+import { clientVersion } from '@/platform/site'
 import { storage } from '@/platform/storage'
 import { readAddress } from './address'
 import { answered, openInstead, openLogin } from './ask-login'
+import { changed, type Subject } from './changes'
 import { redirectTo } from './navigation'
-import { clientVersion } from '@/platform/site'
+import { sameShopper } from './user'
 
 /** What every answer of the server looks like. Some carry further fields beside the data. */
 export type Envelope<Data = unknown, Beside = unknown> = { code: number, msg: string, data: Data } & Partial<Beside>
@@ -18,6 +20,8 @@ export interface RequestOptions<Data = unknown, Beside = unknown> extends Omit<H
   noHandlerFail?: boolean
   /** What a refusal says where the server says nothing. */
   refusal?: string
+  /** What it may change on the server, however it ends: pages that show it ask again. */
+  changes?: Subject[]
 }
 
 const warning = '/static/images/icon-warning.png'
@@ -31,11 +35,16 @@ function signed(data: Fields): Fields {
 /** Asks in the name of a page that still opens. */
 export const requestEarly = (url: string, data: Fields): void => askEarly(url, signed(data))
 
-/** Sends one request. Codes that concern the whole client are answered here and don't reach `success`. */
+/**
+ * Sends one request. Codes that concern the whole client are answered here and don't reach `success`. An answer belongs to the
+ * shopper who asked: where another one has taken the phone since, only `complete` runs.
+ */
 export function request<Data = unknown, Beside = unknown>(asker: Asker, options: RequestOptions<Data, Beside>): void {
-  const { success, fail, complete, noHandlerFail, refusal = '操作没有成功，请稍后重试', data = {}, ...rest } = options
+  const { success, fail, complete, noHandlerFail, refusal = '操作没有成功，请稍后重试', changes = [], data = {}, ...rest } = options
+  const isTheirs = sameShopper()
 
   const failed = (failure: Result) => {
+    if (!isTheirs()) return
     console.warn('request', withoutSecrets(rest.url), failure.errMsg)
     if (!noHandlerFail) showToast({ title: failure.errMsg, image: warning })
     fail?.(failure)
@@ -46,7 +55,9 @@ export function request<Data = unknown, Beside = unknown>(asker: Asker, options:
     data: signed(data),
     success: ({ statusCode, data: body }) => {
       if (!isEnvelope(body)) return failed({ errMsg: '服务器的回答无法识别，请稍后重试' })
-      const answer = { ...body, msg: body.msg || (body.code === 0 ? '' : refusal), data: body.data ?? {} } as Envelope<Data, Beside>
+      if (!isTheirs()) return
+      const said = body.msg === 'success' ? '' : body.msg // what some servers put where they have nothing to say
+      const answer = { ...body, msg: said || (body.code === 0 ? '' : refusal), data: body.data ?? {} } as Envelope<Data, Beside>
       if (answer.code === 0) answered(asker)
       if (answer.code === -1) askForLogin(asker)
       else if (answer.code === -2) openInstead('/pages/store-disabled/store-disabled')
@@ -55,8 +66,40 @@ export function request<Data = unknown, Beside = unknown>(asker: Asker, options:
       if (statusCode !== 200 && answer.code === 500) reportError(answer as Envelope<Fault>, options)
     },
     fail: failed,
-    complete,
+    complete: result => {
+      changed(...changes)
+      complete?.(result)
+    },
   })
+}
+
+/**
+ * How a request ended: with an answer, without one, or with nothing left to do, since the client itself has dealt with the
+ * answer, as by opening the login, or another shopper has taken the phone.
+ */
+export type End<Data, Beside = unknown> = Envelope<Data, Beside> | 'lost' | 'handled'
+
+/** Sends one request and waits for its end. */
+export const ask = <Data = unknown, Beside = unknown>(
+  asker: Asker, options: Omit<RequestOptions, 'success' | 'fail' | 'complete'>,
+): Promise<End<Data, Beside>> => new Promise(done => {
+  let end: End<Data, Beside> = 'handled'
+  request<Data, Beside>(asker, {
+    ...options,
+    success: answer => { end = answer },
+    fail: () => { end = 'lost' },
+    complete: () => done(end),
+  })
+})
+
+/** Sends something that must not be sent twice: until it has ended nothing else can be done. A lost answer is the caller's to tell. */
+export async function submit<Data = unknown, Beside = unknown>(
+  asker: Asker, options: Parameters<typeof ask>[1], title = '正在提交',
+): Promise<End<Data, Beside>> {
+  showLoading({ title, mask: true })
+  const end = await ask<Data, Beside>(asker, { noHandlerFail: true, ...options })
+  hideLoading()
+  return end
 }
 
 export const isEnvelope = (body: unknown): body is Envelope => typeof body === 'object' && body !== null && 'code' in body

@@ -1,8 +1,5 @@
-import { closeBelow } from '@/platform/stack'
 import { storage } from '@/platform/storage'
-import { forgetWish } from './ask-login'
 import type { User } from './records'
-import { forgetReferrer } from './referrer'
 import { central } from './store'
 import { isSame } from './values'
 
@@ -13,29 +10,8 @@ export function setUser(user: User): void {
   central.__user_info = user
 }
 
-/** Takes over the answer of a login or a registration. Somebody who only logs in again finds the pages below as they were. */
-export function logIn(user: User): void {
-  const before = getUser()
-  if (!before) closeBelow() // they were made for a stranger
-  else if (!isSame(before.id, user.id)) logOut()
-  setUser(user)
-  storage.set('ACCESS_TOKEN', user.access_token)
-  storage.remove('reg_data')
-}
-
-const shoppersOwn = [
-  'ACCESS_TOKEN', 'USER_INFO', 'PAGES_USER_USER', 'reg_data', 'PICKER_ADDRESS', 'SEARCH_HISTORY_LIST', 'HISTORY_INFO', 'ITEM',
-  'mch_account_data',
-] as const
-
-/**
- * Forgets everything that belongs to the shopper, so that the next person on this phone sees nothing of it.
- * The pages below close first, while what they still have to save is the shopper's own.
- */
-export function logOut(): void {
-  closeBelow({ forget: true })
-  for (const key of shoppersOwn) storage.remove(key)
-  forgetReferrer()
-  forgetWish()
-  central.__user_info = null
+/** Remembers who has the phone. The result tells whether it is still that shopper; a stranger who has logged in since is. */
+export function sameShopper(): () => boolean {
+  const shopper = getUser()
+  return () => !shopper || isSame(shopper.id, getUser()?.id)
 }

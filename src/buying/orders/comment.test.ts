@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { openSession, shoppers } from '../../../demo/shoppers.ts'
 import { openClient, soon, tap } from '../../../tests/client'
-import { logIn } from '@/core/user'
+import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import type { CommentPage } from './comment'
 

@@ -1,4 +1,4 @@
-import { moneyChanged } from '@/core/money'
+import { changed } from '@/core/changes'
 import { request, type Envelope, type RequestOptions } from '@/core/request'
 import { hideLoading, showLoading, showModal } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
@@ -16,7 +16,7 @@ export function confirmed(
         ...ask,
         complete: hideLoading,
         success: answer => {
-          if (answer.code === 0) moneyChanged()
+          if (answer.code === 0) changed('money')
           success(answer)
         },
       })

@@ -1,8 +1,9 @@
 import { ordersOf, type OrderKind } from '@/buying/kinds'
 import { address } from '@/core/address'
-import { moneyChanged } from '@/core/money'
+import { changed } from '@/core/changes'
 import { redirectTo } from '@/core/navigation'
 import { bindParent, referrer } from '@/core/referrer'
+import { submit } from '@/core/request'
 import { central } from '@/core/store'
 import { isFree, listOf, type Figure, type List } from '@/core/values'
 import { showModal, showToast } from '@/platform/feedback'
@@ -10,7 +11,7 @@ import type { Fields } from '@/platform/http'
 import { isSeen, type Page } from '@/platform/page'
 import { whileLocked } from './lock'
 import {
-  agreesToBalance, notice, notPaid, openAfter, payInMiniProgram, payment, payOnPhone, reason, submit, type PayData,
+  agreesToBalance, notice, notPaid, openAfter, payInMiniProgram, payment, payOnPhone, reason, type PayData,
 } from './steps'
 
 /** A card that comes with the order. */
@@ -53,7 +54,7 @@ export const ordering = {
       await order(this, form, kind, question)
     } finally {
       busy.delete(this)
-      if (this.placed) moneyChanged()
+      if (this.placed) changed('money')
     }
   },
 

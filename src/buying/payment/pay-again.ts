@@ -1,14 +1,15 @@
 import { ordersOf, type OrderKind } from '@/buying/kinds'
 import { address } from '@/core/address'
 import { api } from '@/core/api'
-import { moneyChanged } from '@/core/money'
+import { changed } from '@/core/changes'
 import { referrer } from '@/core/referrer'
+import { submit } from '@/core/request'
 import { central } from '@/core/store'
 import { isFree, listOf, type Figure, type List } from '@/core/values'
 import type { Page } from '@/platform/page'
 import { isBeingPaid, whileLocked } from './lock'
 import {
-  agreesToBalance, notice, notPaid, openAfter, payInMiniProgram, payment, payOnPhone, submit, waysToPay,
+  agreesToBalance, notice, notPaid, openAfter, payInMiniProgram, payment, payOnPhone, waysToPay,
   type PayData, type PayType, type PayTypes,
 } from './steps'
 
@@ -80,14 +81,14 @@ async function pay(page: OrderList, order: OpenOrder, code?: number): Promise<vo
     const answer = await submit<PayData>(page, { url: again.url, data })
     if (answer === 'handled') return
     if (answer === 'lost') {
-      if (byBalance) moneyChanged()
+      if (byBalance) changed('money')
       await notice(byBalance ? '网络不稳定，订单可能已经付款。请先核对订单，避免重复付款' : '网络连接失败，订单还没有付款')
       return page.refreshOrders()
     }
     if (answer.code !== 0) return notice(answer.msg)
     const failure = byBalance || isFree(answer.data.price) ? undefined : await payOnPhone(answer.data)
     if (failure) await notPaid(failure)
-    else moneyChanged()
+    else changed('money')
     openAfter(page, address(list.route, { status: failure ? 0 : 1 }))
   })
 }

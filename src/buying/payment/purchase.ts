@@ -1,6 +1,7 @@
-import { moneyChanged } from '@/core/money'
+import { changed } from '@/core/changes'
+import type { End } from '@/core/request'
 import { isSeen, type Page } from '@/platform/page'
-import { notice, notPaid, payOnPhone, type End, type PayData } from './steps'
+import { notice, notPaid, payOnPhone, type PayData } from './steps'
 
 /**
  * Pays for what becomes no order, as a recharge, once the server has answered to its submission. Tells whether it is paid;
@@ -9,7 +10,7 @@ import { notice, notPaid, payOnPhone, type End, type PayData } from './steps'
 export async function payFor(page: Page, answer: End<PayData>, { byBalance = false } = {}): Promise<boolean> {
   if (answer === 'handled' || (!byBalance && !isSeen(page))) return false
   if (answer === 'lost') {
-    if (byBalance) moneyChanged()
+    if (byBalance) changed('money')
     await notice(byBalance ? '网络不稳定，可能已经付款。请先核对余额，避免重复付款' : '网络连接失败，还没有付款')
     return false
   }
@@ -19,6 +20,6 @@ export async function payFor(page: Page, answer: End<PayData>, { byBalance = fal
   }
   const failure = byBalance ? undefined : await payOnPhone(answer.data)
   if (failure) await notPaid(failure)
-  else moneyChanged()
+  else changed('money')
   return !failure
 }

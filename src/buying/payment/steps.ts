@@ -2,7 +2,6 @@ import { ordersOf, type OrderKind } from '@/buying/kinds'
 import { address, type Address } from '@/core/address'
 import { askMoney } from '@/core/money'
 import { navigateTo, redirectTo } from '@/core/navigation'
-import { request, type Envelope, type RequestOptions } from '@/core/request'
 import { getUser } from '@/core/user'
 import { listOf, type Figure, type List } from '@/core/values'
 import type { Result } from '@/platform/callback'
@@ -27,29 +26,6 @@ export const waysToPay = (kind: OrderKind, types: PayTypes | undefined): PayType
 
 /** What the server prepares so that the phone can pay. Its fields are the payment service's. */
 export interface PayData extends Fields { price?: Figure }
-
-/** How a request ended: with an answer, without one, or with one that the client itself has dealt with, as by opening the login. */
-export type End<Data, Beside = unknown> = Envelope<Data, Beside> | 'lost' | 'handled'
-
-/** Sends something that must not be sent twice, and waits for its end. */
-export function submit<Data, Beside = unknown>(
-  page: Page, options: RequestOptions<Data, Beside>, title = '正在提交',
-): Promise<End<Data, Beside>> {
-  showLoading({ title, mask: true })
-  return new Promise(done => {
-    let end: End<Data, Beside> = 'handled'
-    request<Data, Beside>(page, {
-      ...options,
-      noHandlerFail: true,
-      success: answer => { end = answer },
-      fail: () => { end = 'lost' },
-      complete: () => {
-        hideLoading()
-        done(end)
-      },
-    })
-  })
-}
 
 /** A message that the shopper confirms. */
 export const notice = (content: string): Promise<void> =>

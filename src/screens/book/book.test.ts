@@ -4,7 +4,7 @@ import { serviceNamed } from '../../../demo/data/services.ts'
 import { orders, state } from '../../../demo/order-book.ts'
 import { openSession, shoppers } from '../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../tests/client'
-import { logIn } from '@/core/user'
+import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { currentPage, navigateBack } from '@/platform/stack'
 

@@ -2,7 +2,7 @@ import { ordersOf } from '@/buying/kinds'
 import { isBeingPaid } from '@/buying/payment/lock'
 import { address } from '@/core/address'
 import { api } from '@/core/api'
-import { moneyChanged } from '@/core/money'
+import { changed } from '@/core/changes'
 import { navigateTo, redirectTo } from '@/core/navigation'
 import { request } from '@/core/request'
 import type { Figure } from '@/core/values'
@@ -57,7 +57,7 @@ export const bookingSteps = {
       complete: hideLoading,
       success: ({ code, msg }) => {
         if (code !== 0) return showModal({ title: '提示', content: msg, showCancel: false })
-        moneyChanged()
+        changed('money')
         showModal({ title: '提示', content: '申请退款成功', showCancel: false, success: () => openList(this, 3) })
       },
     })

@@ -6,7 +6,7 @@ import { openSession, shoppers, type Shopper } from '../../../demo/shoppers.ts'
 import { openClient, soon } from '../../../tests/client'
 import { leaveLogin } from '@/core/ask-login'
 import { trigger } from '@/core/trigger'
-import { logIn, logOut } from '@/core/user'
+import { logIn, logOut } from '@/core/session'
 import { currentPage, goBack } from '@/platform/stack'
 import { restText, secondsUntil } from './lottery'
 

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { openSession, shoppers } from '../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../tests/client'
 import { holdAnswers } from '../../../tests/held-shop'
-import { logIn } from '@/core/user'
+import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { currentPage, navigateBack, navigateTo } from '@/platform/stack'
 

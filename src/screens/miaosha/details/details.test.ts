@@ -5,7 +5,7 @@ import { offerOf, runningSlot } from '../../../../demo/flash-sale.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
 import { address, readRecord } from '@/core/address'
-import { logIn } from '@/core/user'
+import { logIn } from '@/core/session'
 import { currentPage } from '@/platform/stack'
 
 const tap = async (text: string) => {

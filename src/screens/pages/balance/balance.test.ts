@@ -3,8 +3,8 @@ import { beforeEach, expect, test } from 'vitest'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
 import { holdAnswers } from '../../../../tests/held-shop'
-import { moneyChanged } from '@/core/money'
-import { logIn } from '@/core/user'
+import { changed } from '@/core/changes'
+import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { navigateTo } from '@/platform/stack'
 import { storage } from '@/platform/storage'
@@ -57,7 +57,7 @@ test.each([
   ['for that of whoever has logged in since', 2, '7.00', () => logIn({ ...openSession(shoppers[1]!), money: '7.00' })],
   ['where a newer one is known', 1, '7.00', () => {
     shoppers[0]!.money = 7
-    moneyChanged()
+    changed('money')
   }],
 ])('a late balance isn\'t taken %s', async (_, id, money, happen) => {
   await openClient()

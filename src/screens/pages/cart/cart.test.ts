@@ -5,7 +5,7 @@ import { shop } from '../../../../demo/shop.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
 import { central } from '@/core/store'
-import { logIn } from '@/core/user'
+import { logIn } from '@/core/session'
 import { callHook, navigateBack, navigateTo, pages } from '@/platform/stack'
 
 const lin = shoppers[0]!

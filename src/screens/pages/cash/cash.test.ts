@@ -4,7 +4,7 @@ import { payTypes } from '../../../../demo/data/distribution.ts'
 import { withdrawalsOf } from '../../../../demo/distribution.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
-import { logIn } from '@/core/user'
+import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { currentPage, goBack, navigateTo } from '@/platform/stack'
 

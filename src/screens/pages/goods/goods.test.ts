@@ -4,7 +4,7 @@ import { shop } from '../../../../demo/shop.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
 import { holdAnswers } from '../../../../tests/held-shop'
 import { readRecord } from '@/core/address'
-import { logIn } from '@/core/user'
+import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { currentPage } from '@/platform/stack'
 

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { store } from '../../../../demo/api/store.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled } from '../../../../tests/client'
-import { logIn } from '@/core/user'
+import { logIn } from '@/core/session'
 
 test('one benefit is explained at a time, below its own row', async () => {
   store.buy_member = 0

@@ -5,7 +5,7 @@ import { prizesOf } from '../../../../demo/prizes.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, soon, tap } from '../../../../tests/client'
 import { address } from '@/core/address'
-import { logIn } from '@/core/user'
+import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { currentPage } from '@/platform/stack'
 

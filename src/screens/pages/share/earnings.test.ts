@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
-import { logIn } from '@/core/user'
+import { logIn } from '@/core/session'
 import { callHook, currentPage, pages } from '@/platform/stack'
 
 async function open(url: string): Promise<HTMLElement> {

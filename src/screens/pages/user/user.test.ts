@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { closeSession, openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, soon } from '../../../../tests/client'
-import { logIn } from '@/core/user'
+import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { currentPage, navigateTo, pages } from '@/platform/stack'
 import { storage } from '@/platform/storage'

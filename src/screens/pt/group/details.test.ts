@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, soon, tap } from '../../../../tests/client'
 import { address, readRecord } from '@/core/address'
-import { logIn } from '@/core/user'
+import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { currentPage } from '@/platform/stack'
 

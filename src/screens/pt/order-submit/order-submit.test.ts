@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, soon, tap } from '../../../../tests/client'
 import { address } from '@/core/address'
-import { logIn } from '@/core/user'
+import { logIn } from '@/core/session'
 
 const goods_info = { goods_id: 1, num: 1, attr: [], type: 'GROUP_BUY', deliver_type: 3 }
 const total = () => document.querySelector('footer .total')?.textContent

@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { orders, state } from '../../../../../demo/order-book.ts'
 import { openSession, shoppers } from '../../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../../tests/client'
-import { logIn } from '@/core/user'
+import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { currentPage } from '@/platform/stack'
 

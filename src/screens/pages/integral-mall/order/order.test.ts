@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { openSession, shoppers } from '../../../../../demo/shoppers.ts'
 import { openClient, settled } from '../../../../../tests/client'
-import { logIn } from '@/core/user'
+import { logIn } from '@/core/session'
 import type { OrderListPage } from '@/buying/orders/list'
 
 test('one answer holds all orders of a tab: nothing more is asked for, and none shows twice', async () => {

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
 import { storage } from '@/platform/storage'
-import { logIn } from './user'
+import { logIn } from './session'
 
 test('only the same shopper finds a picked address again', () => {
   logIn({ id: 1, access_token: 't1' })

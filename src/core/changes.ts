@@ -1,0 +1,36 @@
+import { reactive, watch } from 'vue'
+import { stopWith } from '@/platform/endings'
+import { isSeen, type Asker } from '@/platform/page'
+
+/** What several pages show of the shopper, and any of them may change. */
+const changes = reactive({
+  /** The balance, points and commission. */
+  money: 0,
+  /** Orders, bookings, returns and prizes that are ordered. */
+  orders: 0,
+  /** Coupons and cards. */
+  coupons: 0,
+  cart: 0,
+  /** What the shopper has applied to be: distributor, merchant. */
+  roles: 0,
+  /** A merchant's orders, goods and figures. */
+  merchant: 0,
+})
+export type Subject = keyof typeof changes
+
+/** Says that something has changed on the server, or may have. Requests say it by their option `changes`. */
+export function changed(...subjects: Subject[]): void {
+  for (const subject of subjects) changes[subject]++
+}
+
+/** Loads again after changes, wherever they were made: at once where the page is seen, else when the shopper is back. */
+export function follow(asker: Asker, subjects: Subject[], load: () => void): void {
+  const count = () => subjects.reduce((sum, subject) => sum + changes[subject], 0)
+  let known = count()
+  const stop = watch(() => isSeen(asker) ? count() : known, now => {
+    if (now === known) return
+    known = now
+    load()
+  })
+  if (asker !== 'client') stopWith(asker, stop)
+}
