@@ -16,7 +16,7 @@ const answer = (load: () => Promise<unknown>): Connect.NextHandleFunction => asy
   try {
     const { shop } = await load() as Shop
     if (req.socket.destroyed) return // the page has been left meanwhile
-    const reply = await shop('http://shop' + req.originalUrl, {
+    const reply = await shop(`http://${req.headers.host}${req.originalUrl}`, {
       method: req.method,
       headers: req.headers as Record<string, string>,
       ...(req.method === 'POST' && { body: Readable.toWeb(req as never) as BodyInit, duplex: 'half' }),

@@ -1,4 +1,9 @@
 import encode from 'qr'
 
-/** A picture of a code that phones can scan, as an address of its own. */
-export const qrCode = (text: string): string => encode(text, 'data-url', { scale: 8, border: 2 })
+let site = ''
+
+/** Codes lead to the client where it was last seen: `vite --host` gives it an address that phones reach. */
+export const seenAt = (url: string): void => { site = new URL(url).origin }
+
+/** A picture of a code that opens a page on the phone that scans it. */
+export const qrCode = (page: string): string => encode(`${site}/#${page}`, 'data-url', { scale: 8, border: 2 })

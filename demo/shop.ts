@@ -35,6 +35,7 @@ import { endpoints as step } from './api/step.ts'
 import { endpoints as store } from './api/store.ts'
 import { endpoints as wallet } from './api/wallet.ts'
 import { endpoints as payments } from './payments.ts'
+import { seenAt } from './qr-code.ts'
 import { untidy } from './untidy.ts'
 
 export { drawPoster } from './share-poster.ts'
@@ -86,6 +87,7 @@ export async function shop(input: RequestInfo | URL, init?: RequestInit): Promis
   const entries = [...new URL(request.url).searchParams, ...body]
   const fields = Object.fromEntries(entries.filter(([, value]) => typeof value === 'string')) as Fields
   const files = entries.map(([, value]) => value).filter(value => typeof value !== 'string')
+  seenAt(request.url)
   const answer = endpoints[fields.r?.replace(/^api\//, '') ?? ''] ?? (() => refuse('这家店还没有这项服务'))
   return untidy(answer, fields, files)
 }

@@ -30,6 +30,28 @@ const complete = (text, tag, parts) => parts.reduce((whole, [mark, part]) =>
 
 const permission = name => [`"android.permission.${name}"`, `    <uses-permission android:name="android.permission.${name}" />`]
 
+/** Codes and shared links are addresses of the site's first page; what else lies on the site stays with the browser. */
+const appLinks = ({ hostname, pathname }) => ['android:autoVerify', `            <intent-filter android:autoVerify="true">
+                <action android:name="android.intent.action.VIEW" />
+                <category android:name="android.intent.category.DEFAULT" />
+                <category android:name="android.intent.category.BROWSABLE" />
+                <data android:scheme="https" android:host="${hostname}" android:path="${pathname.replace(/\/*$/, '/')}" />
+            </intent-filter>`]
+
+/** The app's storage holds the login, which stays on the phone. Android 12 and newer ask for each way out by itself. */
+const stored = ['root', 'file', 'database', 'sharedpref', 'external'].map(domain => `        <exclude domain="${domain}" />\n`).join('')
+const noBackup = `android:allowBackup="false"
+        android:dataExtractionRules="@xml/data_extraction_rules"
+        xmlns:tools="http://schemas.android.com/tools" tools:replace="android:allowBackup"` // a library may want another
+const backupRules = `<?xml version="1.0" encoding="utf-8"?>
+<data-extraction-rules>
+    <cloud-backup>
+${stored}    </cloud-backup>
+    <device-transfer>
+${stored}    </device-transfer>
+</data-extraction-rules>
+`
+
 /** WeChat answers an app through two activities, which it looks for by their names. */
 const wechatActivities = ['WXEntryActivity', 'WXPayEntryActivity']
 
@@ -44,11 +66,18 @@ function prepareAndroid() {
   const activities = wechatActivities.map(name => [`.wxapi.${name}"`, `        <activity android:name=".wxapi.${name}"
             android:exported="true" android:launchMode="singleTask" android:taskAffinity="com.tessamo.app"
             android:theme="@android:style/Theme.Translucent.NoTitleBar" />`])
-  edit('android/app/src/main/AndroidManifest.xml', text => complete(complete(text, 'application', activities), 'manifest', [
-    permission('ACCESS_COARSE_LOCATION'),
-    permission('ACCESS_FINE_LOCATION'),
-    ['"com.tencent.mm"', '    <queries><package android:name="com.tencent.mm" /></queries>'],
-  ]))
+  edit('android/app/src/main/AndroidManifest.xml', text => {
+    const plain = text
+      .replace(/\n *<intent-filter android:autoVerify[^]*?<\/intent-filter>/, '') // it may name another site
+      .replace('android:allowBackup="true"', noBackup)
+    const linked = complete(plain, 'activity', [appLinks(new URL(settings.VITE_SITE_ROOT))])
+    return complete(complete(linked, 'application', activities), 'manifest', [
+      permission('ACCESS_COARSE_LOCATION'),
+      permission('ACCESS_FINE_LOCATION'),
+      ['"com.tencent.mm"', '    <queries><package android:name="com.tencent.mm" /></queries>'],
+    ])
+  })
+  writeFileSync('android/app/src/main/res/xml/data_extraction_rules.xml', backupRules)
 
   const folder = 'android/app/src/main/java/com/tessamo/app/wxapi'
   mkdirSync(folder, { recursive: true })
@@ -62,8 +91,21 @@ public class ${name} extends WechatResponseActivity {}
   }
 }
 
+const domains = 'com.apple.developer.associated-domains'
+
 function prepareIos() {
-  edit('ios/App/App.xcodeproj/project.pbxproj', text => text.replace(/MARKETING_VERSION = .*;/g, `MARKETING_VERSION = ${version};`))
+  edit('ios/App/App.xcodeproj/project.pbxproj', text => {
+    const current = text.replace(/MARKETING_VERSION = .*;/g, `MARKETING_VERSION = ${version};`)
+    return current.includes('CODE_SIGN_ENTITLEMENTS') ? current
+      : current.replace(/(\s*)INFOPLIST_FILE = /g, '$1CODE_SIGN_ENTITLEMENTS = App/App.entitlements;$&')
+  })
+
+  const entitlements = 'ios/App/App/App.entitlements'
+  const entitled = existsSync(entitlements) ? parse(readFileSync(entitlements, 'utf8')) : {}
+  const links = [settings.VITE_SITE_ROOT, settings.VITE_WECHAT_UNIVERSAL_LINK].filter(Boolean)
+    .map(url => 'applinks:' + new URL(url).hostname)
+  writeFileSync(entitlements, build({ ...entitled, [domains]: [...new Set([...entitled[domains] ?? [], ...links])] }))
+
   edit('ios/App/App/Info.plist', text => build({
     ...parse(text),
     // What iOS itself draws in the app, such as its picture picker, follows these.

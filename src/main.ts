@@ -82,7 +82,7 @@ async function start(): Promise<void> {
   if (getSystemInfo().platform === 'web') return
   void Phone.addListener('backButton', () => { if (!goBack()) void Phone.minimizeApp() })
   void Phone.addListener('appUrlOpen', ({ url }) => {
-    const address = fromOutside(url.split('#')[1] ?? '')
+    const address = fromOutside(url.split(/#(.*)/s)[1] ?? '')
     if (address) void navigateTo('client', { url: readAddress(address) })
   })
 }
