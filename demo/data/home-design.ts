@@ -14,7 +14,7 @@ export const poster = (name: string): string => picture(`posters/${name}.webp`)
 /** What stands on the posters, for those who can't see them. */
 const words: Record<string, string> = {
   kitchen: '慢下来好好做顿饭', fruit: '果园里今早刚摘的', tea: '半日清闲从一盏茶开始', living: '把家布置得再软一点', desk: '收拾好再开工', night: '睡前一小时留给自己',
-  gift: '送礼不费心', coffee: '手冲咖啡角', breakfast: '十分钟早餐', bath: '三条毛巾一周好心情', welcome: '30 元红包', giving: '香薰礼物',
+  gift: '送礼不费心', coffee: '手冲咖啡角', breakfast: '十分钟早餐', bath: '三条毛巾一周好心情', welcome: '20 元优惠券', giving: '香薰礼物',
 }
 export const wordsOn = (name: string): string => words[name]!
 
@@ -41,7 +41,7 @@ const flashSale = () => {
 /** The coupons that the shop offers, as far as this shopper may still take them. */
 export const couponTiles = (shopper?: Shopper) => ({
   coupon_list: couponOffers(shopper).map(offer => ({
-    ...offer, appoint_type: offer.appoint_type === 2 ? 2 : 1, receive_content: offer.is_receive ? '已领取' : '立即领取',
+    ...offer, appoint_type: Number(offer.appoint_type ?? 1) === 1 ? 1 : 2, receive_content: offer.is_receive ? '已领取' : '立即领取',
   })),
   bg: picture('ui/coupon/index.svg'), bg_1: picture('ui/coupon/no.svg'), color: '#fff',
 })
