@@ -18,9 +18,15 @@ export const forShopper = (answer: (shopper: Shopper, fields: Fields, files: Fil
     return shopper ? answer(shopper, fields, files) : { code: -1, msg: '请先登录' }
   }
 
-/** A list that the client hands over as JSON. Ids and quantities may come back as texts. */
+const hasGaps = (value: unknown): value is object =>
+  typeof value === 'object' && value !== null && Object.keys(value).length > 0 && Object.keys(value).every(key => /^\d+$/.test(key))
+
+/** What the client hands over as JSON. Ids and quantities may come back as texts, and lists with gaps as records. */
+export const readJson = (text: string): unknown => JSON.parse(text, (name, part) =>
+  /(^|_)id$|^num$/.test(name) ? Number(part) : hasGaps(part) ? Object.values(part) : part)
+
 export function readList<Item>(text: string | undefined): Item[] {
-  const value: unknown = JSON.parse(text || '[]', (name, part) => /(^|_)id$|^num$/.test(name) ? Number(part) : part)
+  const value = readJson(text || '[]')
   return Array.isArray(value) ? value : []
 }
 

@@ -1,10 +1,8 @@
+import { readList } from './answers.ts'
 import { priceNow, type Bargain } from './bargains.ts'
-import { findVariant, memberPrice, variantsOf, type Variant } from './data/goods-details.ts'
+import { findVariant, memberPrice, variantsOf, type Choice, type Variant } from './data/goods-details.ts'
 import { findGoods, goodsNamed } from './data/goods.ts'
 import type { Shopper } from './shoppers.ts'
-
-/** What a shopper chose in one of a goods' attribute groups. */
-export interface Choice { attr_group_id: number, attr_group_name: string, attr_id: number, attr_name: string }
 
 /** A goods as somebody wants it: from the cart, or bought at once. */
 export interface Wish {
@@ -21,7 +19,7 @@ export interface CartLine extends Wish { cart_id: number, shopper: number, check
 /** Reads a wish as the client sends it; the choices are a list of ids or its JSON text. Nothing where the shop doesn't sell that. */
 export function readWish(goods_id: unknown, num: unknown, attr: unknown): Wish | undefined {
   const goods = findGoods(Number(goods_id))
-  const choices = (typeof attr === 'string' ? JSON.parse(attr || '[]') : attr ?? []) as Choice[]
+  const choices = typeof attr === 'string' ? readList<Choice>(attr) : (attr ?? []) as Choice[]
   const variant = goods && (choices.length ? findVariant(goods.id, choices.map(({ attr_id }) => attr_id)) : variantsOf(goods)[0])
   return variant && !goods!.off && Number(num) > 0 ? { goods_id: goods!.id, num: Number(num), attr: variant.attr } : undefined
 }

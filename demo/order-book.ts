@@ -1,11 +1,10 @@
 import { picture, time } from './answers.ts'
 import { grantCards, withdrawCards } from './cards.ts'
 import type { HeldCoupon } from './data/coupons.ts'
-import { cover, findGoods, flashPrice, goodsNamed, type Goods } from './data/goods.ts'
+import { cover, findGoods } from './data/goods.ts'
 import { levelFor } from './data/levels.ts'
 import { findMerchant } from './data/merchants.ts'
-import { samples, type Sample } from './data/order-samples.ts'
-import { addMoney, addPoints, note } from './purse.ts'
+import { addMoney, addPoints } from './purse.ts'
 import { shoppers, type Shopper } from './shoppers.ts'
 import { addCurrency } from './step-purse.ts'
 
@@ -126,21 +125,37 @@ export function placeOrder(shopper: Shopper, order: NewOrder): Order {
   return placed
 }
 
+const latestFirst = (one: Order, other: Order): number => other.added.getTime() - one.added.getTime()
+
 export const ordersOf = (shopper: Shopper, kind: OrderKind = 'mall'): Order[] => {
   const own = orders.filter(order => order.shopper === shopper.id && order.kind === kind)
   own.forEach(moveOn)
-  return own
+  return own.sort(latestFirst)
 }
 
-/** What shoppers have ordered of a merchant, the latest first. */
+/** What shoppers have ordered of a merchant. */
 export const ordersFrom = (mch_id: number): Order[] => {
   const sold = orders.filter(order => order.mch_id === mch_id && order.kind === 'mall')
   sold.forEach(moveOn)
-  return sold.sort((one, other) => other.added.getTime() - one.added.getTime())
+  return sold.sort(latestFirst)
 }
 
 export const findOrder = (shopper: Shopper, id: string | number | undefined, kind?: OrderKind): Order | undefined =>
   ordersOf(shopper, kind).find(order => order.id === Number(id))
+
+export const isPayable = (order: Order): boolean => {
+  moveOn(order)
+  return order.state === state.unpaid
+}
+
+/** How long an order of a group waits for its payment; others wait until somebody cancels them. */
+export const payableUntil = ({ added }: Order): Date => new Date(added.getTime() + 30 * minute)
+
+/** It is paid when it arrives, or is fetched. */
+export const onDelivery = ({ pay_type }: Order): boolean => pay_type === 'HUODAO_PAY'
+
+/** Who gets an order, or fetches it. */
+export const recipientOf = ({ address, contact }: Order) => address ?? contact
 
 /** The payment service reports a payment, or the balance has paid. */
 export function payOrder(order: Order, pay_type: string): void {
@@ -165,7 +180,7 @@ export const spentBy = (shopper: Shopper): number => orders
   .filter(order => order.shopper === shopper.id && order.state === state.received).reduce((sum, { total }) => sum + total, 0)
 
 /** A point for ten yuan, on the shop's own goods. */
-const pointsWith = ({ mch_id, lines }: Pick<Order, 'mch_id' | 'lines'>): number =>
+export const pointsWith = ({ mch_id, lines }: Pick<Order, 'mch_id' | 'lines'>): number =>
   mch_id === 0 ? lines.reduce((sum, { price, num }) => sum + Math.floor(price * num / 10), 0) : 0
 
 export function cancelOrder(order: Order): void {
@@ -193,6 +208,7 @@ const day = 24 * 60 * minute
  */
 function moveOn(order: Order): void {
   const since = (date: Date) => Date.now() - date.getTime()
+  if (order.kind === 'group' && order.state === state.unpaid && since(payableUntil(order)) > 0) cancelOrder(order)
   if (order.state !== state.paid) return
   const patience = findMerchant(order.mch_id)?.owner ? day : minute
   if (order.refund_asked) {
@@ -208,35 +224,3 @@ export const lineOf = (goods_id: number, num: number, price?: number, attr: Line
   const pic = goods ? cover(goods) : picture('logo.webp')
   return { goods_id, name: goods?.name ?? '', pic, price: price ?? goods?.price ?? 0, num, attr }
 }
-
-/** An order from before the shop was started. */
-function pastOrder({ days, goods, after_sale, coupon = 0, integral = 0, express_price = 0, ...more }: Sample, index: number): Order {
-  const today = Math.floor((Date.now() + 8 * 60 * minute) / day) * day - 8 * 60 * minute
-  const added = new Date(days < 1 ? Date.now() - days * day : today - Math.floor(days) * day + (11 * 60 + index * 47) * minute)
-  const sent = new Date(today - Math.floor(days - 1) * day + (9 * 60 + index * 7) * minute)
-  const priceOf = ({ price }: Goods) => more.kind === 'flash' ? flashPrice(price) : price
-  const lines = goods.map(([slug, num, ...attr]) => {
-    const item = goodsNamed(slug)
-    return lineOf(item.id, num, priceOf(item), attr.map(([attr_group_name, attr_name]) => ({ attr_group_name, attr_name })))
-  })
-  const goods_price = lines.reduce((sum, { price, num }) => sum + price * num, 0)
-  const order: Order = {
-    kind: 'mall', mch_id: 0, content: '', pay_type: '', ...more, coupon, integral, express_price, goods_price, lines, added,
-    id: 20251000 - index, order_no: time(added).replace(/\D/g, '') + String(1900 - index),
-    shopper: 1, total: goods_price + express_price - coupon - integral,
-    ...(more.state > state.paid && { sent }),
-  }
-  const { price, num } = lines[0]!
-  if (after_sale) afterSales.push({
-    id: 300 + index, order, line: 0, price: price * num, is_agree: 0, is_user_send: 0,
-    desc: '', pictures: [], asked: added, since: added, ...after_sale,
-  })
-  const past = (purse: 'money' | 'integral', amount: number, title: string, added: Date) => {
-    if (amount) note(purse, { shopper: 1, amount, title, about: order.order_no, added })
-  }
-  if (order.pay_type === 'BALANCE_PAY') past('money', -order.total, '购买商品', added)
-  past('integral', -integral * 100, '购物抵扣', added)
-  if (order.state === state.received) past('integral', pointsWith(order), '购物赠送', new Date(sent.getTime() + day))
-  return order
-}
-orders.push(...samples.map(pastOrder))

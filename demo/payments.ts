@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { ok, refuse, type Endpoints, type Envelope } from './answers.ts'
 import { money } from './data/goods.ts'
-import { payOrder, state, type Order } from './order-book.ts'
+import { isPayable, payOrder, type Order } from './order-book.ts'
 import { addMoney } from './purse.ts'
 import type { Shopper } from './shoppers.ts'
 
@@ -26,7 +26,7 @@ export function preparePayment(price: number, payment: Payment) {
 
 /** Pays orders of any kind: by the balance at once, on the phone once the payment service has reported it. */
 export function payOrders(shopper: Shopper, orders: Order[], pay_type = ''): Envelope {
-  const open = () => orders.every(order => order.state === state.unpaid)
+  const open = () => orders.every(isPayable)
   if (!orders.length) return refuse('没有找到这个订单')
   if (!open()) return refuse('订单已经付款或取消，请到订单列表查看')
   const pay = (by: string) => () => { for (const order of orders) payOrder(order, by) }

@@ -1,14 +1,14 @@
 import { askForReturn, findLine, lineId, requestRecord, requestsFor } from '../after-sales.ts'
-import { forShopper, ok, refuse, time, type Endpoint, type Endpoints, type Fields } from '../answers.ts'
+import { forShopper, ok, readList, refuse, time, type Endpoint, type Endpoints, type Fields } from '../answers.ts'
 import { addComment } from '../data/goods-comments.ts'
 import { money } from '../data/goods.ts'
-import { completeOrder, findOrder, orders, state, type Order, type OrderKind } from '../order-book.ts'
+import { completeOrder, findOrder, orders, recipientOf, state, type Order, type OrderKind } from '../order-book.ts'
 import { addPoints } from '../purse.ts'
 import type { Shopper } from '../shoppers.ts'
 
 /** What follows an order once it has arrived, for every kind of order. */
 
-const readTexts = (text = '[]'): string[] => (JSON.parse(text) as unknown[]).filter(entry => typeof entry === 'string')
+const readTexts = (text?: string): string[] => readList(text).filter(entry => typeof entry === 'string')
 
 interface Comment { goods_id: number, score: 1 | 2 | 3, content: string, uploaded_pic_list: string[] }
 
@@ -24,13 +24,13 @@ export const commentPreview = (kind: OrderKind): Endpoint => forShopper((shopper
     ({ id: lineId(order, at), goods_id, goods_pic: pic, cover_pic: pic, name })) })
 })
 
-export const comment = (kind: OrderKind): Endpoint => forShopper((shopper, { order_id, goods_list = '[]', type }) => {
+export const comment = (kind: OrderKind): Endpoint => forShopper((shopper, { order_id, goods_list, type }) => {
   const order = commentable(shopper, type === 'IN' ? 'points' : kind, order_id)
   if (!order) return refuse('这个订单已经评价过了')
-  for (const { goods_id, score, content, uploaded_pic_list } of JSON.parse(goods_list) as Comment[]) {
+  for (const { goods_id, score, content, uploaded_pic_list } of readList<Comment>(goods_list)) {
     const { nickname, avatar_url } = shopper
     addComment({
-      goods_id: Number(goods_id), score: Number(score) as Comment['score'], nickname, avatar_url,
+      goods_id, score: Number(score) as Comment['score'], nickname, avatar_url,
       content: content || '此用户没有填写评价。', pic_list: uploaded_pic_list.filter(Boolean),
     })
   }
@@ -83,9 +83,10 @@ export const endpoints: Endpoints = {
   'order/clerk-detail': forShopper((_, { order_no }) => {
     const order = scanned(order_no)
     if (!order) return refuse('没有找到这个订单')
-    const { id, contact, added, lines, goods_price, coupon, express_price, content, total } = order
+    const { id, added, lines, goods_price, coupon, express_price, content, total } = order
+    const { name, mobile } = recipientOf(order) ?? {}
     return ok({
-      order_id: id, order_no, name: contact?.name ?? '', mobile: contact?.mobile ?? '', addtime: time(added), content,
+      order_id: id, order_no, name, mobile, addtime: time(added), content,
       num: lines.reduce((sum, { num }) => sum + num, 0), pay_price: money(total),
       goods_total_price: money(goods_price), coupon_sub_price: money(coupon), express_price: money(express_price),
       goods_list: lines.map(({ pic, price, num, ...line }) => ({ ...line, goods_pic: pic, num, total_price: money(price * num) })),

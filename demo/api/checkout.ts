@@ -44,9 +44,10 @@ const wishes = (shopper: Shopper, { goods_list = [] }: Parcel): Wish[] =>
 
 const sum = (wishes: Wish[], price: (wish: Wish) => number): number => wishes.reduce((sum, wish) => sum + price(wish) * wish.num, 0)
 
-export const usable = (shopper: Shopper, mch_id: number, wanted: Wish[]): HeldCoupon[] => couponsOf(shopper).filter(own =>
-  couponStatus(own) === 0 && own.coupon.mch_id === mch_id
-  && sum(wanted.filter(({ goods_id }) => covers(own.coupon, goods_id)), listPrice) >= own.coupon.min_price)
+/** The coupons that hold for what is wanted at its price, which a sale sets itself. */
+export const usable = (shopper: Shopper, mch_id: number, wanted: Wish[], price = listPrice): HeldCoupon[] =>
+  couponsOf(shopper).filter(own => couponStatus(own) === 0 && own.coupon.mch_id === mch_id
+    && sum(wanted.filter(({ goods_id }) => covers(own.coupon, goods_id)), price) >= own.coupon.min_price)
 
 /** A hundred points take off one yuan, up to a tenth of the shop's own goods. */
 export const pointsOff = (shopper: Shopper, mch_id: number, amount: number): number =>
@@ -150,7 +151,7 @@ export const endpoints: Endpoints = {
   }),
 
   'order/pay-data': forShopper((shopper, { order_id, order_id_list, pay_type }) => {
-    const ids: unknown[] = order_id_list ? JSON.parse(order_id_list) : [order_id]
+    const ids = order_id_list ? readList(order_id_list) : [order_id]
     const orders = ids.map(id => findOrder(shopper, String(id)))
     return payOrders(shopper, orders.every(order => order !== undefined) ? orders : [], pay_type)
   }),

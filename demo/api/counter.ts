@@ -4,7 +4,7 @@ import { cover, money, type Goods } from '../data/goods.ts'
 import { goodsFrom, shopOf, type Merchant } from '../data/merchants.ts'
 import { balanceOf, cents, movementsOf, settlements, withdraw, withdrawalsOf } from '../merchant-account.ts'
 import { deleteGoods, putOnShelf, stockFrom } from '../merchant-goods.ts'
-import { afterSales, inOneLine, ordersFrom, state, type AfterSale, type Order } from '../order-book.ts'
+import { afterSales, inOneLine, ordersFrom, recipientOf, state, type AfterSale, type Order } from '../order-book.ts'
 import { parcelOf, stepsOf } from '../parcels.ts'
 import { qrCode } from '../qr-code.ts'
 
@@ -61,8 +61,8 @@ const stateTexts = {
 }
 
 function detail(order: Order) {
-  const { address, contact } = order
-  const recipient = address ?? contact
+  const { address } = order
+  const recipient = recipientOf(order)
   return {
     id: order.id, status_text: order.refund_asked && order.state === state.paid ? '退款申请中' : stateTexts[order.state],
     order_no: order.order_no, addtime: time(order.added), goods_list: soldGoods(order),

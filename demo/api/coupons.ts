@@ -1,5 +1,7 @@
 import { forShopper, ok, refuse, type Endpoints } from '../answers.ts'
-import { couponDetail, couponOffers, couponRecord, coupons, couponsOf, couponStatus, giveCoupon } from '../data/coupons.ts'
+import {
+  couponDetail, couponOffers, couponRecord, coupons, couponsOf, couponStatus, forSharing, giveCoupon, gotCoupon,
+} from '../data/coupons.ts'
 import { shopperOf } from '../shoppers.ts'
 
 export const endpoints: Endpoints = {
@@ -15,13 +17,11 @@ export const endpoints: Endpoints = {
     const coupon = coupons.find(coupon => coupon.id === Number(id))
     if (!coupon) return refuse('优惠券已经领完了')
     if (couponsOf(shopper).some(own => own.coupon === coupon && couponStatus(own) === 0)) return refuse('您已经领过这张券了')
-    giveCoupon(shopper.id, coupon)
-    const { sub_price, min_price, name, days, mch_id } = coupon
-    const url = mch_id ? '/mch/shop/shop?mch_id=' + mch_id : '/pages/list/list'
-    const desc = `${name}，${days} 天内有效`
-    return ok({
-      list: [{ sub_price: String(sub_price), min_price: String(min_price), desc, url, type: 2 }],
-      coupon_list: couponOffers(shopper),
-    })
+    return ok({ list: [gotCoupon(giveCoupon(shopper.id, coupon))], coupon_list: couponOffers(shopper) })
+  }),
+  /** Sharing earns the next coupon once the last one is spent. */
+  'coupon/share-send': forShopper(shopper => {
+    const held = couponsOf(shopper).some(own => own.coupon === forSharing && couponStatus(own) === 0)
+    return ok({ list: held ? [] : [{ ...gotCoupon(giveCoupon(shopper.id, forSharing)), type: 1 }] })
   }),
 }

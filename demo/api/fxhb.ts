@@ -43,6 +43,6 @@ export const endpoints: Endpoints = {
     const why = !packet ? '这个红包不存在' : !isOpen(packet) ? '来晚了，红包已经结束' : packet.guests.includes(shopper) ? '您已经帮忙拆过了' : ''
     if (why) return { ...refuse(why), game_open: 1 }
     joinPacket(packet!, shopper)
-    return { ...ok(null, '拆红包成功，等小伙伴到齐'), reload: 1 }
+    return { ...ok(null, packet!.split ? '红包拆开了，看看您的手气' : '拆红包成功，等小伙伴到齐'), reload: 1 }
   }),
 }

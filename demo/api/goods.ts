@@ -1,4 +1,4 @@
-import { ok, pageOf, refuse, type Endpoints, type Envelope } from '../answers.ts'
+import { ok, pageOf, readList, refuse, type Endpoints, type Envelope } from '../answers.ts'
 import { priceOf } from '../data/catalogue.ts'
 import { commentsOn } from '../data/goods-comments.ts'
 import { findVariant, goodsDetails, memberPrice } from '../data/goods-details.ts'
@@ -45,7 +45,7 @@ export const endpoints: Endpoints = {
   },
   'default/comment-list': ({ goods_id, page }) => commentList(findGoods(goods_id), page),
   'default/goods-attr-info': ({ goods_id, attr_list, type, access_token }) => {
-    const choice = JSON.parse(attr_list || '[]') as number[]
+    const choice = readList<number>(attr_list)
     if (type === 'ms') {
       const offer = findFlashOffer(goods_id)
       const miaosha = offer && saleFigures(offer, choice)

@@ -4,7 +4,9 @@ import { money } from '../data/goods.ts'
 import { shops } from '../data/shops.ts'
 import { payTypes } from '../delivery.ts'
 import { findGroup, groupState, missing } from '../groups.ts'
-import { completeOrder, findOrder, inOneLine, orders, ordersOf, state, type AfterSale, type Order } from '../order-book.ts'
+import {
+  completeOrder, findOrder, inOneLine, onDelivery, orders, ordersOf, payableUntil, recipientOf, state, type AfterSale, type Order,
+} from '../order-book.ts'
 import { parcelOf } from '../parcels.ts'
 import { comment, commentPreview, refundDetail, refundPreview } from './after-order.ts'
 import { moment } from './groups.ts'
@@ -13,9 +15,9 @@ import { confirm, expressDetail, pickupCode, revoke } from './orders.ts'
 /** Where an order of a group stands: 1 waits for the payment, 2 for friends, 3 goes on to the shopper, 4 came to nothing. */
 function standing(order: Order): [status: number, name: string] {
   const group = findGroup(order.id)
-  if (order.state === state.cancelled) return group ? [4, '拼团失败，已退款'] : [0, '订单已取消']
+  if (order.state === state.cancelled) return group ? [4, onDelivery(order) ? '拼团失败' : '拼团失败，已退款'] : [0, '订单已取消']
   if (order.state === state.unpaid) return [1, '等待付款']
-  return group && groupState(group) === 0 ? [2, '拼团中'] : [3, group ? '拼团成功' : '已付款']
+  return group && groupState(group) === 0 ? [2, '拼团中'] : [3, group ? '拼团成功' : onDelivery(order) ? '货到付款' : '已付款']
 }
 
 const orderRow = (order: Order) => {
@@ -24,7 +26,7 @@ const orderRow = (order: Order) => {
   return {
     order_id: order.id, order_no: order.order_no, addtime: time(order.added), status, status_name,
     is_group: Number(Boolean(group)), surplusGruopNum: group ? missing(group) : 0, is_show_time: status === 1,
-    limit_time_ms: moment(group?.ends ?? new Date(order.added.getTime() + 30 * 60_000)),
+    limit_time_ms: moment(group?.ends ?? payableUntil(order)),
     goods_list: order.lines.map(({ pic, name, attr, num, price }) => ({
       goods_pic: pic, goods_name: name, attr_list: attr, num, price: money(price * num),
       pay_type_list: payTypes.filter(({ payment }) => payment === 0 || payment === 3),
@@ -40,8 +42,8 @@ const orderRow = (order: Order) => {
 const onTab = (order: Order, tab: number): boolean => tab === -1 || standing(order)[0] === [1, 2, 3, 4][tab]
 
 function orderDetails(order: Order) {
-  const { content, words = '', contact, address } = order
-  const recipient = address ?? contact
+  const { content, words = '', address } = order
+  const recipient = recipientOf(order)
   const line = order.lines[0]!
   return {
     ...orderRow(order), ...parcelOf(order), content, words, is_offline: address ? 1 : 0,

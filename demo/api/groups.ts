@@ -1,4 +1,4 @@
-import { forShopper, ok, pageOf, picture, refuse, type Endpoints } from '../answers.ts'
+import { forShopper, ok, pageOf, picture, readJson, readList, refuse, type Endpoints } from '../answers.ts'
 import { readWish, shownChoices, stockOf, type Wish } from '../cart.ts'
 import { commentsOn } from '../data/goods-comments.ts'
 import { findVariant, goodsDetails } from '../data/goods-details.ts'
@@ -59,7 +59,7 @@ interface Wanted { offer: GroupGoods, wish: Wish, size: Group['size'], price: nu
 
 /** What somebody wants to buy, at whose price, and why that can't be. */
 function readPurchase(text?: string): Wanted | string {
-  const sent = JSON.parse(text || '{}') as Purchase
+  const sent = readJson(text || '{}') as Purchase
   const offer = findGroupGoods(sent.goods_id)
   const wish = offer && readWish(sent.goods_id, sent.num, sent.attr)
   if (!wish) return '商品已失效，请重新选择'
@@ -116,7 +116,7 @@ export const endpoints: Endpoints = {
   },
   'group/goods-attr-info': ({ goods_id, group_id, attr_list }) => {
     const offer = findGroupGoods(goods_id)
-    const variant = findVariant(goods_id, JSON.parse(attr_list || '[]'))
+    const variant = findVariant(goods_id, readList(attr_list))
     if (!offer || !variant) return refuse('没有这个规格')
     const price = variant.price - offer.goods.price + sizeOf(offer, group_id).price
     return ok({ price: money(price), single_price: money(variant.price), num: variant.num, pic: variant.pic, is_member_price: false })

@@ -1,4 +1,4 @@
-import { forShopper, ok, pageOf, refuse, type Endpoints } from '../answers.ts'
+import { forShopper, ok, pageOf, readJson, refuse, type Endpoints } from '../answers.ts'
 import { readWish, shownChoices, type Wish } from '../cart.ts'
 import { findVariant, goodsDetails } from '../data/goods-details.ts'
 import { cover, money } from '../data/goods.ts'
@@ -27,7 +27,7 @@ interface Purchase { offer: Offer, wish: Wish, /** What one of them costs. */ pr
 
 /** What somebody wants to buy, or why it can't be had. */
 function readPurchase(text?: string): Purchase | string {
-  const { goods_id, num, attr } = JSON.parse(text || '{}') as { goods_id?: string, num?: number, attr?: unknown }
+  const { goods_id, num, attr } = readJson(text || '{}') as { goods_id?: string, num?: number, attr?: unknown }
   const offer = findFlashOffer(goods_id)
   const wish = offer && readWish(offer.goods.id, num, attr)
   if (!wish) return '商品已失效，请重新选择'
@@ -100,7 +100,8 @@ export const endpoints: Endpoints = {
     const { wish, price } = purchase
     const discount = discountOf(shopper)
     const paid = round(price * wish.num * discount / 10)
-    const used_coupon = usable(shopper, 0, [wish]).find(({ user_coupon_id }) => user_coupon_id === Number(fields.user_coupon_id))
+    const used_coupon = usable(shopper, 0, [wish], () => price)
+      .find(({ user_coupon_id }) => user_coupon_id === Number(fields.user_coupon_id))
     const coupon = used_coupon?.coupon.sub_price ?? 0
     const integral = Number(fields.use_integral) === 1 ? pointsOff(shopper, 0, paid) : 0
     const express_price = where.address ? freight(0, paid, where.address) : 0

@@ -5,8 +5,9 @@ import { findMerchant } from '../data/merchants.ts'
 import { shops } from '../data/shops.ts'
 import { findGroup } from '../groups.ts'
 import {
-  cancelOrder, completeOrder, findOrder, inOneLine, ordersOf, state, type AfterSale, type Order, type OrderKind,
+  cancelOrder, completeOrder, findOrder, inOneLine, onDelivery, ordersOf, recipientOf, state, type AfterSale, type Order, type OrderKind,
 } from '../order-book.ts'
+import '../orders-past.ts'
 import { parcelOf, stepsOf } from '../parcels.ts'
 import { qrCode } from '../qr-code.ts'
 import type { Shopper } from '../shoppers.ts'
@@ -14,7 +15,6 @@ import { store } from './store.ts'
 
 const day = 24 * 3_600_000
 
-const onDelivery = (order: Order): boolean => order.pay_type === 'HUODAO_PAY'
 const seller = ({ mch_id }: Order) => findMerchant(mch_id)?.name ?? store.name
 
 const flags = (order: Order) => ({
@@ -48,9 +48,9 @@ const payTypes = [
 
 function stateText(order: Order): string {
   if (order.state === state.paid && order.refund_asked) return '退款申请中，等待商家处理'
-  if (order.state === state.paid && !order.address) return '已付款，请到店自提'
+  const paid = onDelivery(order) ? '货到付款' : '已付款'
   return {
-    [state.cancelled]: '订单已取消', [state.unpaid]: '等待付款', [state.paid]: '已付款，商家正在备货',
+    [state.cancelled]: '订单已取消', [state.unpaid]: '等待付款', [state.paid]: paid + (order.address ? '，商家正在备货' : '，请到店自提'),
     [state.sent]: '商家已发货', [state.received]: '交易完成',
   }[order.state]
 }
@@ -66,7 +66,7 @@ const priceChange = ({ reduced = 0 }: Order) =>
 
 export function detail(order: Order, shopper: Shopper) {
   const { address } = order
-  const recipient = address ?? order.contact
+  const recipient = recipientOf(order)
   const repairable = order.state === state.received && Date.now() - order.added.getTime() < 30 * day
   return {
     order_id: order.id, order_no: order.order_no, order_type: 'mall', status: stateText(order), addtime: time(order.added),

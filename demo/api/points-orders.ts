@@ -1,11 +1,11 @@
-import { forShopper, ok, refuse, time, type Endpoints, type Fields } from '../answers.ts'
+import { forShopper, ok, readJson, refuse, time, type Endpoints, type Fields } from '../answers.ts'
 import { listPrice, readWish, shownChoices, stockOf, type Wish } from '../cart.ts'
 import { cover, findGoods, money } from '../data/goods.ts'
 import { findPointsGoods, pointsPrice } from '../data/points-goods.ts'
 import { shops } from '../data/shops.ts'
 import { pickupStores, readDelivery } from '../delivery.ts'
 import {
-  cancelOrder, completeOrder, findOrder, inOneLine, lineOf, orders, ordersOf, payOrder, placeOrder, state, type Order,
+  cancelOrder, completeOrder, findOrder, inOneLine, lineOf, orders, ordersOf, payOrder, placeOrder, recipientOf, state, type Order,
 } from '../order-book.ts'
 import { payOrders } from '../payments.ts'
 import { addPoints } from '../purse.ts'
@@ -18,7 +18,7 @@ import { store } from './store.ts'
 
 /** What somebody wants, or why it can't be had. */
 function readGoods(shopper: Shopper, { goods_info }: Fields): Wish | string {
-  const { goods_id, attr } = JSON.parse(goods_info || '{}') as Record<string, unknown>
+  const { goods_id, attr } = readJson(goods_info || '{}') as Record<string, unknown>
   const wish = findPointsGoods(String(goods_id)) && readWish(goods_id, 1, attr)
   if (!wish) return '商品已失效，请重新选择'
   if (stockOf(wish) < 1) return '商品库存不足'
@@ -101,8 +101,8 @@ export const endpoints: Endpoints = {
   'integral/clerk-order-details': forShopper((shopper, { id }) => {
     const order = numbered(id)
     if (!order || (order.shopper !== shopper.id && !shopper.is_clerk)) return refuse('没有找到这个订单')
-    const { address, contact, shop_id, points, total, express_price } = order
-    const { name = '', mobile = '' } = address ?? contact ?? {}
+    const { address, shop_id, points, total, express_price } = order
+    const { name = '', mobile = '' } = recipientOf(order) ?? {}
     return ok({
       name, mobile, address: address ? inOneLine(address) : '',
       is_offline: address ? 0 : 2, shop: shops.find(({ id }) => id === shop_id) ?? null,

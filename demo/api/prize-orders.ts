@@ -1,4 +1,4 @@
-import { forShopper, ok, refuse, type Endpoint, type Endpoints, type Fields } from '../answers.ts'
+import { forShopper, ok, readJson, refuse, type Endpoint, type Endpoints, type Fields } from '../answers.ts'
 import { announcedCards } from '../cards.ts'
 import { listPrice, readWish, shownChoices, stockOf, unitPrice, type Wish } from '../cart.ts'
 import { couponRecord } from '../data/coupons.ts'
@@ -13,7 +13,7 @@ import { points, pointsOff, usable } from './checkout.ts'
 /** The checkout of one goods: one that was won, or that is had for something else than money. */
 
 export const wanted = ({ goods_info }: Fields): Wish | undefined => {
-  const { goods_id, num, attr } = JSON.parse(goods_info || '{}') as Record<string, unknown>
+  const { goods_id, num, attr } = readJson(goods_info || '{}') as Record<string, unknown>
   return readWish(goods_id, num, attr)
 }
 
@@ -33,7 +33,7 @@ export function previewOf(
     total_price: money(price), express_price: money(freight(0, price, place)), address: place ?? null,
     send_type: bulky(wish) ? 1 : 0, shop_list: pickupStores(latitude, longitude), is_area: Number(far(place) && bulky(wish)),
     pay_type_list: payTypes.filter(({ payment }) => payment !== 2),
-    coupon_list: usable(shopper, 0, [wish]).map(couponRecord),
+    coupon_list: usable(shopper, 0, [wish], () => listed).map(couponRecord),
     integral: { ...points(pointsOff(shopper, 0, price)), integration: '100 积分抵 1 元，最多抵扣商品金额的 10%。' },
     form: bulky(wish) ? deliveryForm : { is_form: 0, name: '', list: [] },
     offer_rule: { is_allowed: 0, msg: '' }, mch_list: [], goods_card_list: announcedCards([goods.id]),

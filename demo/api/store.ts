@@ -1,4 +1,4 @@
-import { forShopper, ok, picture, refuse, type Endpoints } from '../answers.ts'
+import { ok, picture, refuse, type Endpoints } from '../answers.ts'
 import { shareSetting } from '../data/distribution.ts'
 import { pictureTable } from '../picture-table.ts'
 import { keepUpload } from '../uploads.ts'
@@ -88,7 +88,4 @@ export const endpoints: Endpoints = {
   }),
   'default/navigation-bar-color': () => ok({ frontColor: '#000000', backgroundColor: '#ffffff', bottomBackgroundColor: '#ffffff' }),
   'default/upload-image': (_, [file]) => file?.type.startsWith('image/') ? ok({ url: keepUpload(file) }) : refuse('请选择图片'),
-  'coupon/share-send': forShopper(() => ok({
-    list: [{ sub_price: '10', min_price: '99', desc: '分享有礼，全场通用，7 天内有效', url: '/pages/list/list', type: 1 }],
-  })),
 }

@@ -1,5 +1,4 @@
-import type { Detail } from './goods-details.ts'
-import type { Goods } from './goods.ts'
+import { detail, type Detail } from './detail.ts'
 
 /** What the shop's café serves. A dish is a goods that stands in no category of the shop; guests fetch it themselves. */
 
@@ -50,17 +49,17 @@ const sections: Record<string, Dish[]> = {
 const first = { section: 81, dish: 201 }
 let id = first.dish
 
-export const cafe: { id: number, name: string, dishes: Goods[] }[] = Object.entries(sections).map(([name, dishes], at) => ({
+export const cafe = Object.entries(sections).map(([name, dishes], at) => ({
   id: first.section + at, name,
   dishes: dishes.map(([slug, photo, name, price, sales, num, unit]) => ({
     id: id++, slug, photo, name, cat_id: first.section + at, price, original_price: 0, sales, num, unit, mch_id: 0,
   })),
 }))
 
-export const isDish = ({ cat_id }: Goods): boolean => Math.floor(cat_id / 10) === 8
+export const isDish = ({ cat_id }: { cat_id: number }): boolean => Math.floor(cat_id / 10) === 8
 
 /** The dishes that most guests order. */
 export const favoriteDishes = ['latte', 'lemonade', 'dirty', 'brunch']
 
 export const dishDetails: Record<string, Detail> = Object.fromEntries(Object.values(sections).flat()
-  .map(([slug, , , , , , , story, facts, more]) => [slug, { story, facts: facts.split('，'), ...more }]))
+  .map(([slug, , , , , , , story, facts, more]) => [slug, detail(story, facts, more)]))

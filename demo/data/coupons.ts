@@ -36,6 +36,9 @@ export const coupons: Coupon[] = [
   { id: 10, name: '听风新客券', sub_price: 30, min_price: 299, mch_id: 3, days: 30 },
 ]
 
+/** What sharing earns; the shop offers it nowhere else. */
+export const forSharing: Coupon = { id: 11, name: '分享有礼', sub_price: 10, min_price: 99, mch_id: 0, days: 7 }
+
 /** A coupon that a shopper holds. */
 export interface HeldCoupon { user_coupon_id: number, shopper: number, coupon: Coupon, from: Date, until: Date, used: boolean }
 
@@ -88,6 +91,12 @@ export const couponRecord = (own: HeldCoupon) => {
     begin_time: dayOf(own.from), end_time: dayOf(own.until), ...scope(own.coupon),
   }
 }
+
+/** A coupon as the client tells of it when somebody has just got it. */
+export const gotCoupon = ({ coupon: { sub_price, min_price, name, mch_id }, until }: HeldCoupon) => ({
+  sub_price: String(sub_price), min_price: String(min_price), desc: `${name}，${dayOf(until)} 前有效`,
+  url: mch_id ? '/mch/shop/shop?mch_id=' + mch_id : '/pages/list/list', type: 2,
+})
 
 const offer = (coupon: Coupon, taken: boolean) => {
   const { id, name, sub_price, min_price, days, until } = coupon

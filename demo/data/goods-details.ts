@@ -1,29 +1,10 @@
+import { readdirSync } from 'node:fs'
+import { join } from 'node:path'
 import { picture } from '../answers.ts'
-import type { Choice } from '../cart.ts'
 import { dishDetails, isDish } from './cafe.ts'
+import { detail, type Detail } from './detail.ts'
 import { cover, findGoods, goods as allGoods, money, type Goods } from './goods.ts'
 import { isService, serviceDetails } from './services.ts'
-
-export interface Detail {
-  /** What the shop tells about it, and its facts as "材质 粗陶". */
-  story: string
-  facts: string[]
-  /** Attribute groups; a value may cost more: "350ml+12". */
-  groups?: Record<string, string[]>
-  /** Combinations that are sold out, as "炭黑 350ml". */
-  soldOut?: string[]
-  /** What members pay of the price; merchants know no members. */
-  forMembers?: number
-  limit?: number
-  video?: string
-  onRequest?: boolean
-  /** A long row of pictures under the text. */
-  album?: boolean
-  /** Pictures beside the first one, of a goods without any of its own. */
-  photos?: string[]
-}
-
-const detail = (story: string, facts: string, more: Partial<Detail> = {}): Detail => ({ story, facts: facts.split('，'), ...more })
 
 const details: Record<string, Detail> = {
   cup: detail('杯口微微外翻，入口正好贴着唇。釉是手刷的，每一只的深浅都有一点不同。', '材质 粗陶，容量 240ml / 350ml，口径 8.2cm，产地 江西景德镇，清洁 可进洗碗机', {
@@ -100,6 +81,9 @@ const special: Record<number, Detail> = {
 const detailOf = (goods: Goods): Detail =>
   special[goods.id] ?? dishDetails[goods.slug] ?? serviceDetails[goods.slug] ?? details[goods.slug] ?? detail(goods.name, '')
 
+/** What a shopper chose in one of a goods' attribute groups. */
+export interface Choice { attr_group_id: number, attr_group_name: string, attr_id: number, attr_name: string }
+
 export interface Variant { attr: Choice[], price: number, num: number, pic: string }
 
 /** A goods without attributes has one value all the same. */
@@ -151,11 +135,12 @@ const scenes: Record<number, string> = {
   8: 'tea-time', 83: 'kitchen',
   91: 'kitchen', 92: 'tea-time', 93: 'desk', 94: 'living',
 }
+/** Goods were photographed up to three times. */
+const photos = new Set(readdirSync(join(import.meta.dirname, '../pictures/goods')))
+
 function shots(goods: Goods): string[] {
   if (goods.photo) return [goods.photo, ...detailOf(goods).photos ?? []].map(photo => photo + '.webp')
-  // The first twenty goods were photographed three times.
-  const many = allGoods.findIndex(({ slug }) => slug === goods.slug) < 20
-  return (many ? [1, 2, 3] : [1]).map(number => `goods/${goods.slug}-${number}.webp`)
+  return [1, 2, 3].map(number => `${goods.slug}-${number}.webp`).filter(name => photos.has(name)).map(name => 'goods/' + name)
 }
 
 function describe(goods: Goods): string {

@@ -1,18 +1,16 @@
 import { time } from '../answers.ts'
-import type { Entry } from '../purse.ts'
 
 /** How the first shopper came to what she has, apart from the orders of `order-samples.ts`. All of it adds up. */
-type Past = Omit<Entry, 'id'>
 
 const day = 24 * 3_600_000
 
-function past(days: number, amount: number, title: string, more: Partial<Past> = {}): Past {
+function past(days: number, amount: number, title: string, more: { about?: string, bonus?: number, refund_no?: string } = {}) {
   const hours = 4 + days * 7 % 9 + days * 13 % 60 / 60 // some time in a Chinese afternoon
   const added = new Date((Math.floor(Date.now() / day) - days) * day + hours * 3_600_000)
   return { shopper: 1, amount, title, about: time(added).replace(/\D/g, '') + String(4000 + days), added, ...more }
 }
 
-export const pastMoney: Past[] = [
+export const pastMoney = [
   past(11, 38.6, '佣金提现到余额'),
   past(18, 560, '余额充值', { bonus: 60 }),
   past(62, 330, '余额充值', { bonus: 30 }),
@@ -23,7 +21,7 @@ export const pastMoney: Past[] = [
   past(130, 560, '余额充值', { bonus: 60 }),
 ]
 
-export const pastPoints: Past[] = [
+export const pastPoints = [
   past(24, 1096, '会员日奖励', { about: '' }),
   past(52, 1200, '金卡升级礼', { about: '' }),
   past(96, 888, '生日礼', { about: '' }),

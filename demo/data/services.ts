@@ -1,16 +1,11 @@
-import type { Detail } from './goods-details.ts'
-import type { Goods } from './goods.ts'
+import { detail, type Detail } from './detail.ts'
 
 /** What can be booked: courses, tables, repairs and visits. A service is a goods that stands in no category of the shop. */
 
 type Question = { type: string, name: string, tip?: string, default?: string | { name: string, selected: number }[] }
 
-interface Booked {
-  /** Where it takes place, as the stores' ids. */
-  shops: number[]
-  /** What the shop wants to know beforehand. */
-  form: (today: Date) => Question[]
-}
+/** What the shop wants to know beforehand. */
+type Form = (today: Date) => Question[]
 
 type Row = [
   slug: string, photo: string, name: string, price: number, original: number, sales: number, num: number, unit: string,
@@ -24,7 +19,7 @@ const contact = [text('联系人', '怎么称呼您'), text('手机号', '有变
 const date = (name: string, today: Date) =>
   ({ type: 'date', name, default: new Date(today.getTime() + 32 * 3_600_000).toISOString().slice(0, 10) })
 
-const sections: Record<string, { form: Booked['form'], rows: Row[] }> = {
+const sections: Record<string, { form: Form, rows: Row[] }> = {
   课程: {
     form: today => [
       date('上课日期', today), ...contact,
@@ -106,20 +101,19 @@ const sections: Record<string, { form: Booked['form'], rows: Row[] }> = {
 const first = { section: 91, service: 301 }
 let id = first.service
 
-export const isService = ({ cat_id }: Pick<Goods, 'cat_id'>): boolean => cat_id >= first.section
+export const isService = ({ cat_id }: { cat_id: number }): boolean => cat_id >= first.section
 
-export const serviceSections: { id: number, name: string, services: (Goods & Booked)[] }[] =
-  Object.entries(sections).map(([name, { form, rows }], at) => ({
-    id: first.section + at, name,
-    services: rows.map(([slug, photo, name, price, original_price, sales, num, unit, shops]) => ({
-      id: id++, slug: 'service-' + slug, photo, name, cat_id: first.section + at, price, original_price, sales, num, unit, mch_id: 0,
-      form, shops: shops.split(',').map(Number),
-    })),
-  }))
+export const serviceSections = Object.entries(sections).map(([name, { form, rows }], at) => ({
+  id: first.section + at, name,
+  services: rows.map(([slug, photo, name, price, original_price, sales, num, unit, shops]) => ({
+    id: id++, slug: 'service-' + slug, photo, name, cat_id: first.section + at, price, original_price, sales, num, unit, mch_id: 0,
+    form, /** Where it takes place, as the stores' ids. */ shops: shops.split(',').map(Number),
+  })),
+}))
 
 export const services = serviceSections.flatMap(({ services }) => services)
 export const findService = (id: string | number | undefined) => services.find(service => service.id === Number(id))
 export const serviceNamed = (slug: string) => services.find(service => service.slug === 'service-' + slug)!
 
 export const serviceDetails: Record<string, Detail> = Object.fromEntries(Object.values(sections).flatMap(({ rows }) => rows)
-  .map(([slug, , , , , , , , , story, facts, more]) => ['service-' + slug, { story, facts: facts.split('，'), ...more }]))
+  .map(([slug, , , , , , , , , story, facts, more]) => ['service-' + slug, detail(story, facts, more)]))
