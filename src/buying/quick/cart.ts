@@ -6,6 +6,8 @@ import { centsOf, isOff, isSame, yuan, type Figure, type Flag } from '@/core/val
 export interface QuickLine {
   goods_id: Figure
   goods_name?: string
+  /** The merchant who sells it, if it isn't the mall itself. */
+  mch_id?: Figure
   attr: AttrCombination['attr_list']
   /** The goods has attributes to choose. */
   use_attr?: Flag
@@ -22,7 +24,7 @@ const find = (lines: QuickLine[], line: QuickLine) => lines.find(own => keyOfLin
 export function lineOf(goods: GoodsRecord, combination: AttrCombination | undefined = goods.attr[0]): QuickLine {
   const { attr_list: attr = [], num: stock = goods.num } = combination ?? {}
   const price = isOff(goods.use_attr) ? goods.price : combination?.price ?? goods.price
-  return { goods_id: goods.id, goods_name: goods.name, attr, use_attr: goods.use_attr, price, stock, num: 0 }
+  return { goods_id: goods.id, goods_name: goods.name, mch_id: goods.mch?.id, attr, use_attr: goods.use_attr, price, stock, num: 0 }
 }
 
 export const countOf = (lines: QuickLine[], line: QuickLine): number => find(lines, line)?.num ?? 0
@@ -31,12 +33,22 @@ export const countOf = (lines: QuickLine[], line: QuickLine): number => find(lin
 export const piecesOf = (lines: QuickLine[], id: Figure): number =>
   lines.reduce((sum, { goods_id, num }) => sum + (isSame(goods_id, id) ? num : 0), 0)
 
+/** The line of a goods that has no attributes. */
+export const plainLineOf = (lines: QuickLine[], id: Figure): QuickLine | undefined =>
+  lines.find(({ goods_id, use_attr }) => isSame(goods_id, id) && isOff(use_attr))
+
 export const priceOf = ({ price, num }: QuickLine): number => centsOf(price) * num
 
 export const totalOf = (lines: QuickLine[]): { total_num: number, total_price: string } => ({
   total_num: lines.reduce((sum, { num }) => sum + num, 0),
   total_price: yuan(lines.reduce((sum, line) => sum + priceOf(line), 0)),
 })
+
+/** The cart as the checkout takes it, by merchant. */
+export const handOff = (lines: QuickLine[]) => [...new Set(lines.map(({ mch_id = 0 }) => String(mch_id)))].map(seller => ({
+  mch_id: Number(seller),
+  goods_list: lines.filter(({ mch_id = 0 }) => isSame(mch_id, seller)).map(({ goods_id, num, attr }) => ({ goods_id, num, attr })),
+}))
 
 /** The cart with another number of pieces in one line, which may be new to it. */
 export function withPieces(lines: QuickLine[], line: QuickLine, num: number): QuickLine[] {

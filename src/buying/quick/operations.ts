@@ -5,11 +5,11 @@ import { address } from '@/core/address'
 import { api } from '@/core/api'
 import { navigateTo } from '@/core/navigation'
 import { request } from '@/core/request'
-import { listOf, type Figure, type List } from '@/core/values'
+import { isOff, listOf, type Figure, type List } from '@/core/values'
 import { hideLoading, showLoading, showToast } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import { storage } from '@/platform/storage'
-import { countOf, lineOf, renewed, withPieces, type QuickLine } from './cart'
+import { countOf, handOff, lineOf, renewed, withPieces, type QuickLine } from './cart'
 
 declare module '@/platform/storage' {
   interface Stored {
@@ -36,8 +36,9 @@ const warn = (title: string): void => showToast({ title, image: '/static/images/
 
 /** The line that the choice stands for, once it is complete. */
 export function chosenLine({ currentGood, attr_group_list }: QuickState['choosing']): QuickLine | undefined {
-  const combination = currentGood && findCombination(attr_group_list, currentGood.attr)
-  return combination ? lineOf(currentGood, combination) : undefined
+  if (!currentGood || isOff(currentGood.use_attr)) return currentGood ? lineOf(currentGood) : undefined
+  const combination = findCombination(attr_group_list, currentGood.attr)
+  return combination && lineOf(currentGood, combination)
 }
 
 /** What the quick cart and its parts do on their page. */
@@ -66,30 +67,34 @@ export const quickParts = {
 
   /** Takes the whole cart to the checkout and begins a new one. */
   submitCart(this: QuickPage & { clearShoppingCart(): void }): void {
-    const goods_list = this.carGoods.map(({ goods_id, num, attr }) => ({ goods_id, num, attr }))
-    if (!goods_list.length) return
-    void navigateTo(this, { url: address('/pages/new-order-submit/new-order-submit', { mch_list: [{ mch_id: 0, goods_list }] }) })
+    if (!this.carGoods.length) return
+    void navigateTo(this, { url: address('/pages/new-order-submit/new-order-submit', { mch_list: handOff(this.carGoods) }) })
     this.clearShoppingCart()
   },
 
-  /** Opens the window for a goods. A combination that is in the cart already is chosen at once. */
-  showDialogBtn(this: QuickPage, id: Figure): void {
+  showDialogBtn(this: QuickPage & { openDialog(data: GoodsAnswer): void }, id: Figure): void {
     showLoading({ mask: true })
     request<GoodsAnswer>(this, {
       url: api.default.goods,
       data: { id },
       success: ({ code, msg, data }) => {
         if (code !== 0 || !data.id) return showToast({ title: msg || '商品不存在或已下架' })
-        const currentGood = readGoods(data)
-        const held = currentGood.attr.find(combination => countOf(this.carGoods, lineOf(currentGood, combination)))
-        const ids = held?.attr_list.map(({ attr_id }) => Number(attr_id)) ?? []
-        const attr_group_list = openChoice(data.attr_group_list, currentGood.attr, false)
-        for (const value of attr_group_list.flatMap(({ attr_list }) => attr_list)) value.checked = ids.includes(Number(value.attr_id))
-        markSoldOut(attr_group_list, currentGood.attr)
-        this.choosing = { showModal: true, currentGood, attr_group_list }
+        this.openDialog(data)
       },
       complete: hideLoading,
     })
+  },
+
+  /** Opens the window for a goods that has arrived. A combination that is in the cart already is chosen at once. */
+  openDialog(this: QuickPage, answer: GoodsAnswer): void {
+    const currentGood = readGoods(answer)
+    this.carGoods = renewed(this.carGoods, [currentGood])
+    const held = currentGood.attr.find(combination => countOf(this.carGoods, lineOf(currentGood, combination)))
+    const ids = held?.attr_list.map(({ attr_id }) => Number(attr_id)) ?? []
+    const attr_group_list = isOff(currentGood.use_attr) ? [] : openChoice(answer.attr_group_list, currentGood.attr, false)
+    for (const value of attr_group_list.flatMap(({ attr_list }) => attr_list)) value.checked = ids.includes(Number(value.attr_id))
+    markSoldOut(attr_group_list, currentGood.attr)
+    this.choosing = { showModal: true, currentGood, attr_group_list }
   },
 
   attrClick(this: QuickPage, group: AttrGroup, value: AttrValue): void {

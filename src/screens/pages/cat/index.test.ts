@@ -1,0 +1,36 @@
+// @vitest-environment happy-dom
+import { expect, test } from 'vitest'
+import { openClient, settled, soon, tap } from '../../../../tests/client'
+import { readRecord } from '@/core/address'
+import { currentPage } from '@/platform/stack'
+import { storage } from '@/platform/storage'
+
+const row = (name: string) => [...document.querySelectorAll('.row')].find(({ textContent }) => textContent!.includes(name))!
+async function choose(name: string): Promise<void> {
+  row(name).querySelector<HTMLElement>('.control button')!.click()
+  await soon(() => expect(document.querySelector('.window h1')?.textContent).toContain(name))
+  await settled(60)
+}
+
+test('goods of the menu are chosen once and ordered together, each from its seller', async () => {
+  storage.remove('ITEM')
+  await openClient('/pages/cat/index')
+  await soon(() => expect(row('日式侧把急须壶')).toBeTruthy())
+
+  await choose('316不锈钢保温杯')
+  await tap('豆绿')
+  await tap('加入购物车')
+  await choose('日式侧把急须壶')
+  await tap('加入购物车')
+  row('日式侧把急须壶').querySelector<HTMLElement>('[aria-label=增加]')!.click()
+  await choose('静音桌面循环扇')
+  await tap('加入购物车')
+  expect(document.querySelector('.held b')!.textContent).toBe('4')
+
+  await tap('去结算')
+  await soon(() => expect(currentPage()!.route).toBe('pages/new-order-submit/new-order-submit'))
+  expect(readRecord(currentPage()!.options.mch_list)).toMatchObject([
+    { mch_id: 0, goods_list: [{ num: 1, attr: [{ attr_name: '豆绿' }] }, { goods_id: 2, num: 2 }] },
+    { mch_id: 3, goods_list: [{ num: 1 }] },
+  ])
+})
