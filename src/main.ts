@@ -1,32 +1,18 @@
 import { App as Phone } from '@capacitor/app'
-import { createApp } from 'vue'
-import App from './App.vue'
 import { readAddress } from './core/address'
-import { getStoreData, showStored } from './core/config'
+import { getStoreData } from './core/config'
 import { loadRoute } from './core/login'
-import { equip } from './core/main'
 import { goBack, navigateTo } from './core/navigation'
-import { pageBase } from './core/page-base'
-import { central, pinia } from './core/store'
-import { trigger } from './core/trigger'
-import { getUser } from './core/user'
+import { central } from './core/store'
 import { getSystemInfo, hideLaunchScreen, loadSystemInfo } from './platform/device'
 import { showModal, showToast } from './platform/feedback'
 import { quiet } from './platform/quiet'
-import { callHook, fromOutside, pages, startStack } from './platform/stack'
+import { callHook, fromOutside, pages } from './platform/stack'
 import { openStorage, storage } from './platform/storage'
 // Nearly every start shows the home page, so it comes along.
 import './screens/pages/index/index.vue'
-import { screen } from './screens/screen'
+import { comeToFront, startClient } from './start'
 import './styles/app.css'
-
-const home = '/pages/index/index'
-
-/** The client comes to the front: the home page shows its first view again. */
-function show(): void {
-  if (getUser()) trigger.run('login')
-  central.__currentPage = home
-}
 
 /** Before the first contact with the server there is nothing to show. */
 async function connect(): Promise<void> {
@@ -37,7 +23,7 @@ async function connect(): Promise<void> {
     showCancel: false,
     confirmText: '重试',
     success: () => {
-      central.__currentPage = home
+      comeToFront()
       void loadRoute()
       void connect()
     },
@@ -58,14 +44,9 @@ async function start(): Promise<void> {
   ])
   const { model } = getSystemInfo()
   central.__device = model.includes('iPhone X') ? 'device_iphone_x' : model === 'iPhone 5' ? 'device_iphone_5' : ''
-  showStored()
   void connect()
 
-  const app = createApp(App).use(pinia)
-  equip(app)
-  app.mount('#app')
-  show()
-  await startStack({ load: screen, base: pageBase, home })
+  await startClient()
   void hideLaunchScreen()
   void quiet().then(async () => {
     await import('./styles/numbers.css')
@@ -74,7 +55,7 @@ async function start(): Promise<void> {
 
   // iOS reports a new state for every system dialog, but the page stays visible behind those.
   document.addEventListener('visibilitychange', () => {
-    if (!document.hidden) show()
+    if (!document.hidden) comeToFront()
     const page = pages.at(-1)
     if (page) callHook(page, document.hidden ? 'onHide' : 'onShow')
   })

@@ -1,15 +1,11 @@
 import { afterAll, vi } from 'vitest'
-import { createApp, nextTick, type App } from 'vue'
+import { nextTick, type App } from 'vue'
 import { shop } from '../demo/shop.ts'
-import ClientApp from '@/App.vue'
-import { getStoreData, showStored } from '@/core/config'
-import { equip } from '@/core/main'
-import { pageBase } from '@/core/page-base'
-import { screen } from '@/screens/screen'
-import { pinia } from '@/core/store'
+import { getStoreData } from '@/core/config'
 import type { Page } from '@/platform/page'
-import { currentPage, startStack } from '@/platform/stack'
+import { currentPage } from '@/platform/stack'
 import { openStorage } from '@/platform/storage'
+import { startClient } from '@/start'
 
 let app: App | undefined
 
@@ -25,13 +21,9 @@ export async function openClient(url = '/pages/index/index'): Promise<Page> {
   history.replaceState(null, '', '#' + url)
   document.body.innerHTML = '<div id="app"></div>'
   await openStorage(() => {})
-  showStored()
   await getStoreData()
   app?.unmount()
-  app = createApp(ClientApp).use(pinia)
-  equip(app)
-  app.mount('#app')
-  await startStack({ load: screen, base: pageBase, home: '/pages/index/index' })
+  app = await startClient()
   await settled()
   return currentPage()!
 }

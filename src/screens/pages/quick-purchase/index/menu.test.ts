@@ -1,7 +1,9 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from 'vitest'
+import { openSession, shoppers } from '../../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../../tests/client'
 import { readRecord } from '@/core/address'
+import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { currentPage, navigateBack } from '@/platform/stack'
 import { storage } from '@/platform/storage'
@@ -31,6 +33,7 @@ async function type(text: string, within: ParentNode): Promise<void> {
 const counts = (name: string) => rows(name).map(row => row.querySelector('input')?.value ?? row.querySelector('b')?.textContent)
 
 beforeEach(() => {
+  logIn(openSession(shoppers[0]!))
   storage.remove('ITEM')
   feedback.toast = null
 })
@@ -68,7 +71,7 @@ test('a choice goes to the checkout whole, and the cart begins anew', async () =
   await tap('增加', screen().querySelector('.window')!)
   expect(texts('.window .price')).toEqual(['￥72.00'])
   await tap('立即购买')
-  await soon(() => expect(currentPage()!.route).not.toBe('pages/quick-purchase/index/index'))
+  await soon(() => expect(currentPage()!.route).toBe('pages/new-order-submit/new-order-submit'))
   const { options } = currentPage()!
   expect(readRecord(options.mch_list)).toMatchObject([
     { mch_id: 0, goods_list: [{ goods_id: 204, num: 2, attr: [{ attr_group_name: '处理法 & 风味', attr_name: '水洗 #柑橘' }] }] },
