@@ -5,7 +5,7 @@ import { loadRoute } from './core/login'
 import { goBack, navigateTo } from './core/navigation'
 import { central } from './core/store'
 import { getSystemInfo, hideLaunchScreen, loadSystemInfo } from './platform/device'
-import { showModal, showToast } from './platform/feedback'
+import { notice, showToast } from './platform/feedback'
 import { quiet } from './platform/quiet'
 import { callHook, fromOutside, pages } from './platform/stack'
 import { openStorage, storage } from './platform/storage'
@@ -17,17 +17,10 @@ import './styles/app.css'
 /** Before the first contact with the server there is nothing to show. */
 async function connect(): Promise<void> {
   if (await getStoreData() || storage.get('STORE_CONFIG')) return
-  showModal({
-    title: '提示',
-    content: '没有连上商城，请检查网络后重试',
-    showCancel: false,
-    confirmText: '重试',
-    success: () => {
-      comeToFront()
-      void loadRoute()
-      void connect()
-    },
-  })
+  await notice('没有连上商城，请检查网络后重试', { confirmText: '重试' })
+  comeToFront()
+  void loadRoute()
+  void connect()
 }
 
 /** A picture that can't be loaded leaves its place empty instead of showing the browser's sign for it. */

@@ -1,10 +1,8 @@
-import { hideLoading, showLoading, showModal } from '@/platform/feedback'
+import { hideLoading, notice, showLoading } from '@/platform/feedback'
 import { downloadFile } from '@/platform/http'
 import { saveImageToPhotosAlbum } from '@/platform/images'
 import { getSetting, type Settings } from '@/platform/permissions'
 import { getauth } from './permission'
-
-const notice = (title: string, content: string): void => showModal({ title, content, showCancel: false })
 
 let saving = false
 
@@ -27,7 +25,7 @@ export function savePicture(url: string, saved = '保存成功', lost = '图片�
     success: ({ tempFilePath }) => saveFile(tempFilePath, saved),
     fail: ({ errMsg }) => {
       end()
-      notice(lost, `${errMsg};${url}`)
+      void notice(`${errMsg};${url}`, { title: lost })
     },
   })
 }
@@ -39,10 +37,10 @@ const isAllowed = ({ authSetting }: Settings): boolean => authSetting[scope] ===
 function saveFile(filePath: string, saved: string): void {
   saveImageToPhotosAlbum({
     filePath,
-    success: () => notice('提示', saved),
+    success: () => void notice(saved),
     fail: ({ errMsg }) => getSetting({
       success: settings => {
-        if (isAllowed(settings)) return notice('图片保存失败', errMsg)
+        if (isAllowed(settings)) return void notice(errMsg, { title: '图片保存失败' })
         getauth({
           author: scope,
           content: '小程序需要授权保存到相册',

@@ -1,5 +1,5 @@
 import { makePhoneCall } from '@/platform/device'
-import { showModal, showToast } from '@/platform/feedback'
+import { notice, showToast } from '@/platform/feedback'
 import type { Asker } from '@/platform/page'
 import { splitAddress } from '@/platform/stack'
 import { navigateToMiniProgram } from '@/platform/wechat'
@@ -61,7 +61,7 @@ export const openOnTop = (asker: Asker, link: Link): void =>
 export function openMiniProgram(appId: string, path: string): void {
   navigateToMiniProgram({
     appId, path,
-    fail: ({ errMsg }) => { if (!errMsg.endsWith('cancel')) showModal({ title: '提示', content: errMsg, showCancel: false }) },
+    fail: ({ errMsg }) => { if (!errMsg.endsWith('cancel')) void notice(errMsg) },
   })
 }
 

@@ -1,5 +1,5 @@
 import type { App } from 'vue'
-import { showActionSheet, showLoading, showModal, showToast, hideLoading } from '@/platform/feedback'
+import { hideLoading, notice, showActionSheet, showLoading, showModal, showToast, warning } from '@/platform/feedback'
 import { pageMethods, type Page } from '@/platform/page'
 import { api } from './api'
 import { getConfig } from './config'
@@ -44,7 +44,7 @@ const acting: Acting & ThisType<Page> = {
 
 const shared = {
   api, central, getConfig, getUser, setUser, picture, rpx, getauth,
-  showToast, showModal, showLoading, hideLoading, showActionSheet,
+  showToast, warning, showModal, notice, showLoading, hideLoading, showActionSheet,
 }
 
 type Shared = typeof shared

@@ -1,6 +1,6 @@
 import type { Result } from '@/platform/callback'
 import { getSystemInfo, setClipboardData } from '@/platform/device'
-import { feedback, hideLoading, showLoading, showModal, showToast, type ModalOptions } from '@/platform/feedback'
+import { feedback, hideLoading, showLoading, showModal, warning, type ModalOptions } from '@/platform/feedback'
 import { askEarly, httpRequest, type Fields, type HttpOptions } from '@/platform/http'
 import { isSeen, type Asker } from '@/platform/page'
 import { clientVersion } from '@/platform/site'
@@ -24,8 +24,6 @@ export interface RequestOptions<Data = unknown, Beside = unknown> extends Omit<H
   changes?: Subject[]
 }
 
-const warning = '/static/images/icon-warning.png'
-
 /** What every request tells beside its question: who asks, and with which client. */
 function signed(data: Fields): Fields {
   const token = storage.get('ACCESS_TOKEN')
@@ -46,7 +44,7 @@ export function request<Data = unknown, Beside = unknown>(asker: Asker, options:
   const failed = (failure: Result) => {
     if (!isTheirs()) return
     console.warn('request', withoutSecrets(rest.url), failure.errMsg)
-    if (!noHandlerFail) showToast({ title: failure.errMsg, image: warning })
+    if (!noHandlerFail) warning(failure.errMsg)
     fail?.(failure)
   }
 

@@ -1,4 +1,4 @@
-import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
+import { hideLoading, notice, showLoading, showToast } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
 import type { Page } from '@/platform/page'
 import { request } from './request'
@@ -29,7 +29,7 @@ export function submitForm(page: Page, { title, url, data, taken }: Form): void 
     },
     success: ({ code, msg }) => {
       accepted = code === 0
-      if (accepted) showModal({ title: '提示', content: msg, showCancel: false, success: taken })
+      if (accepted) void notice(msg).then(taken)
       else showToast({ title: msg, duration: 2500 })
     },
   })

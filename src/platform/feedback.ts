@@ -50,6 +50,11 @@ export function showToast(toast: Toast): void {
   }, toast.duration ?? 2000)
 }
 
+export const warningPicture = '/static/images/icon-warning.png'
+
+/** A short message that something is missing or has failed. */
+export const warning = (title?: string): void => showToast({ title, image: warningPicture })
+
 export function showLoading({ title = '', mask = false }: { title?: string, mask?: boolean } = {}): void {
   feedback.loading = { title, mask }
 }
@@ -81,6 +86,10 @@ export function showModal({
     },
   })
 }
+
+/** A message that the shopper confirms. */
+export const notice = (content: ModalOptions['content'], options: Pick<ModalOptions, 'title' | 'confirmText'> = {}): Promise<void> =>
+  new Promise(done => showModal({ title: '提示', content, showCancel: false, ...options, success: () => done() }))
 
 type ChoiceOptions = { itemList: string[] } & Callbacks<Result & { tapIndex: number }>
 

@@ -1,7 +1,7 @@
 import { Capacitor } from '@capacitor/core'
 import { settle, type Callbacks, type Result } from './callback'
 import { nextEvent } from './device'
-import { showModal } from './feedback'
+import { notice } from './feedback'
 import { Steps } from './pedometer'
 
 export type Scope = 'scope.userLocation' | 'scope.writePhotosAlbum' | 'scope.steps'
@@ -79,9 +79,4 @@ async function visitPhoneSettings(): Promise<void> {
   await happened
 }
 
-const explainBrowserSettings = () => new Promise<void>(done => showModal({
-  title: '提示',
-  content: '请点击地址栏左侧的图标，在网站权限里允许后再继续',
-  showCancel: false,
-  success: () => done(),
-}))
+const explainBrowserSettings = () => notice('请点击地址栏左侧的图标，在网站权限里允许后再继续')

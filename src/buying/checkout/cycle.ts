@@ -2,7 +2,7 @@ import { orderState, ordering } from '@/buying/payment/order'
 import { navigateBack, navigateTo } from '@/core/navigation'
 import type { Recipient } from '@/core/records'
 import { request, type RequestOptions } from '@/core/request'
-import { hideLoading, showLoading, showModal } from '@/platform/feedback'
+import { hideLoading, notice, showLoading } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import { storage } from '@/platform/storage'
 import { choosePosition } from './position'
@@ -67,7 +67,7 @@ export const checkout = {
           this.showPreview(data)
           then?.()
         } else if (msg) {
-          showModal({ title: '提示', content: msg, showCancel: false, confirmText: '返回', success: () => void navigateBack(this) })
+          void notice(msg, { confirmText: '返回' }).then(() => navigateBack(this))
         }
       },
     })

@@ -1,6 +1,6 @@
 import type { Recipient } from '@/core/records'
 import { listOf, type Figure, type Flag, type List } from '@/core/values'
-import { showModal, showToast } from '@/platform/feedback'
+import { notice, warning } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
 import type { Page } from '@/platform/page'
 import { checkoutState } from './cycle'
@@ -45,7 +45,6 @@ interface DeliveryPreview {
 
 export const isFetched = ({ offline, ways }: Pick<DeliveryPage, 'offline' | 'ways'>): boolean => offline === ways[1]![0]
 
-const warning = (title: string): void => showToast({ title, image: '/static/images/icon-warning.png' })
 
 export const delivery = {
   /** Takes over what a new preview tells; what the shopper has entered and chosen stays as far as it still holds. */
@@ -78,10 +77,10 @@ export const delivery = {
     const { offline, address, name, mobile, shop } = this
     if (!isFetched(this)) {
       if (address?.id) return { offline, address_id: address.id }
-      return warning('请选择收货地址') as undefined
+      return void warning('请选择收货地址')
     }
-    if (!shop || !shop.id) return (store ? warning(store) : showModal({ title: '警告', content: '请选择门店', showCancel: false })) as undefined
-    if (!name || !mobile) return warning(name ? '请填写联系方式' : contact) as undefined
+    if (!shop || !shop.id) return void (store ? warning(store) : notice('请选择门店', { title: '警告' }))
+    if (!name || !mobile) return void warning(name ? '请填写联系方式' : contact)
     return { offline, address_name: name, address_mobile: mobile, shop_id: shop.id }
   },
 }

@@ -1,6 +1,6 @@
 import { getauth } from '@/core/permission'
 import { getUser } from '@/core/user'
-import { showToast } from '@/platform/feedback'
+import { warning } from '@/platform/feedback'
 import { chooseLocation } from '@/platform/location'
 
 interface Position { longitude: number | '', latitude: number | '' }
@@ -21,7 +21,7 @@ export function choosePosition(then: (address: string) => void): void {
     author: 'scope.userLocation',
     content: '需要获取您的地理位置授权，请到小程序设置中打开授权',
     success: ({ authSetting }) => {
-      if (!authSetting['scope.userLocation']) return showToast({ title: '您取消了授权', image: '/static/images/icon-warning.png' })
+      if (!authSetting['scope.userLocation']) return warning('您取消了授权')
       if (choosing) return
       choosing = true
       chooseLocation({

@@ -1,4 +1,4 @@
-import { showModal, showToast } from '@/platform/feedback'
+import { notice, showToast, warning } from '@/platform/feedback'
 import { chosen } from './choice'
 import type { GoodsState } from './host'
 
@@ -23,8 +23,8 @@ const saying = (say: (words: string) => void) => (...checks: Check[]): Step => p
   return Boolean(words)
 })
 export const inToast = saying(title => showToast({ title }))
-export const inWarning = saying(title => showToast({ title, image: '/static/images/icon-warning.png' }))
-export const inModal = saying(content => showModal({ title: '提示', content, showCancel: false }))
+export const inWarning = saying(warning)
+export const inModal = saying(notice)
 
 const tooFew = '商品库存不足，请选择其它规格或数量'
 

@@ -8,7 +8,7 @@ import { central } from '@/core/store'
 import { byPhone } from '@/core/timers'
 import { getUser } from '@/core/user'
 import { isOff, type Figure, type List } from '@/core/values'
-import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
+import { hideLoading, notice, showLoading, showToast, warning } from '@/platform/feedback'
 import type { ShareRecord } from '@/platform/page'
 import { askPrice } from './ask-price'
 import { choose, openChoice, readChoice, type AttrChoice } from './choice'
@@ -41,14 +41,14 @@ export function shareRecord({ kind, id, goods }: GoodsState): ShareRecord | unde
 const plain = (attr: AttrChoice[]) => attr.map(({ attr_group_id, attr_id }) => ({ attr_group_id, attr_id }))
 
 function tooMany(): void {
-  showModal({ title: '提示', content: '数量超过最大限购数', showCancel: false })
+  void notice('数量超过最大限购数')
 }
 
 /** Some kinds of buying allow fewer in one order. */
 function overLimit({ kind, goods }: GoodsState, number: number): boolean {
   const most = Number(goods && goodsOf(kind).most?.(goods))
   if (!(most > 0 && number > most)) return false
-  showToast({ title: '一单限购' + most, image: '/static/images/icon-warning.png' })
+  warning('一单限购' + most)
   return true
 }
 

@@ -9,7 +9,7 @@ import { request } from '@/core/request'
 import { momentOf } from '@/core/timers'
 import { getUser } from '@/core/user'
 import { centsOf, isOn, listOf, withoutSign, yuan, type Figure, type Flag, type List } from '@/core/values'
-import { hideLoading, showLoading, showModal } from '@/platform/feedback'
+import { hideLoading, notice, showLoading } from '@/platform/feedback'
 import type { Page, Query, ShareRecord } from '@/platform/page'
 import { checkoutOf } from './choice'
 
@@ -119,9 +119,7 @@ export const group = {
       },
       success: ({ code, msg, data }) => {
         if (code === 0 && data.goods?.id) this.showGroup(data, data.goods)
-        else showModal({
-          title: '提示', content: msg || '没有找到这个团', showCancel: false, success: () => void redirectTo(this, { url: '/pt/index/index' }),
-        })
+        else void notice(msg || '没有找到这个团').then(() => redirectTo(this, { url: '/pt/index/index' }))
       },
     })
   },
@@ -203,5 +201,5 @@ export const group = {
   },
 }
 
-const tooMany = (most: string): void => showModal({ title: '提示', content: '最多只允许购买' + most, showCancel: false })
+const tooMany = (most: string): void => void notice('最多只允许购买' + most)
 

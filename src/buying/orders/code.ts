@@ -1,6 +1,6 @@
 import { ordersOf, type OrderKind } from '@/buying/kinds'
 import { request } from '@/core/request'
-import { hideLoading, showLoading, showModal } from '@/platform/feedback'
+import { hideLoading, notice, showLoading } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 
 interface CodePage extends Page {
@@ -22,7 +22,7 @@ export function showCode(page: CodePage, { offline_qrcode, order_no }: { offline
     complete: hideLoading,
     success: ({ code, msg, data }) => {
       if (code === 0 && data.url) page.qrcode = data.url
-      else showModal({ title: '提示', content: msg, showCancel: false })
+      else void notice(msg)
     },
   })
 }

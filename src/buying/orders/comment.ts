@@ -5,7 +5,7 @@ import { navigateBack, redirectTo } from '@/core/navigation'
 import { request } from '@/core/request'
 import { uploadPictures } from '@/core/uploader'
 import { listOf, type Figure, type List } from '@/core/values'
-import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
+import { hideLoading, notice, showLoading, warning } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 
 export type Score = 1 | 2 | 3
@@ -34,7 +34,6 @@ export interface CommentPage extends Page, ReturnType<typeof commentState> {
   commentSubmit(): Promise<void>
 }
 
-const warning = (title: string): void => showToast({ title, image: '/static/images/icon-warning.png' })
 
 export const commenting = {
   loadGoods(this: CommentPage, order_id: Figure = ''): void {
@@ -53,7 +52,7 @@ export const commenting = {
           this.goods_list = listOf(data.goods_list).map(goods => ({ ...goods, score: 3, content: '', pictures: [] }))
           if (this.goods_list.length) this.arrival = 'here'
         } else if (code === 1) {
-          showModal({ title: '提示', content: msg, showCancel: false, success: () => void navigateBack(this) })
+          void notice(msg).then(() => navigateBack(this))
         }
       },
     })
@@ -87,10 +86,7 @@ export const commenting = {
       success: ({ code, msg }) => {
         taken = code === 0
         if (code === 1) warning(msg)
-        if (taken) showModal({
-          title: '提示', content: msg, showCancel: false,
-          success: () => void redirectTo(this, { url: address(list.route, { status: list.finished }) }),
-        })
+        if (taken) void notice(msg).then(() => redirectTo(this, { url: address(list.route, { status: list.finished }) }))
       },
     })
   },

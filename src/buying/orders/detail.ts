@@ -3,7 +3,7 @@ import { address } from '@/core/address'
 import { navigateTo } from '@/core/navigation'
 import { request } from '@/core/request'
 import { isOn, type Figure, type Flag } from '@/core/values'
-import { hideLoading, showLoading, showModal } from '@/platform/feedback'
+import { hideLoading, notice, showLoading } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import { pages } from '@/platform/stack'
 import { confirmed } from './confirmed'
@@ -99,6 +99,6 @@ export const orderDetail = {
 
   orderRevoke(this: OrderDetailPage): void {
     confirmed(this, '是否退款该订单？', { url: ordersOf(this.kind).revoke.url, data: { order_id: this.order.order_id } }, ({ msg }) =>
-      showModal({ title: '提示', content: msg, showCancel: false, success: () => this.loadOrder() }))
+      void notice(msg).then(() => this.loadOrder()))
   },
 }

@@ -5,7 +5,7 @@ import type { PayTypes } from '@/buying/payment/steps'
 import { loadMore, pagedList, reload, type PagedList } from '@/core/paged-list'
 import { request } from '@/core/request'
 import { isSame, listOf, type Figure, type List } from '@/core/values'
-import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
+import { hideLoading, notice, showLoading, showToast } from '@/platform/feedback'
 import type { Page, Query } from '@/platform/page'
 import { showCode } from './code'
 import { confirmed } from './confirmed'
@@ -105,7 +105,7 @@ export const orderList = {
     const { revoke: { url, id }, list } = ordersOf(this.kind)
     if (isBeingPaid(list.route, order_id)) return
     confirmed(this, '是否取消该订单？', { url, data: { [id]: order_id } }, ({ msg }) =>
-      showModal({ title: '提示', content: msg, showCancel: false, success: () => this.refreshOrders() }))
+      void notice(msg).then(() => this.refreshOrders()))
   },
 
   orderConfirm(this: OrderListPage, order_id: Figure): void {

@@ -1,7 +1,7 @@
 import type { Address } from '@/core/address'
 import { redirectTo } from '@/core/navigation'
 import { request, type RequestOptions } from '@/core/request'
-import { hideLoading, showLoading, showModal } from '@/platform/feedback'
+import { hideLoading, notice, showLoading } from '@/platform/feedback'
 import { isSeen, type Page } from '@/platform/page'
 
 /** Asks for the order that a page shows, as its buyer or as a clerk. Where it can't be shown, the server's words lead elsewhere. */
@@ -21,7 +21,7 @@ export function loadOrder<Order>(
       shown = code === 0
       if (shown) show(data)
       else if (isSeen(page)) {
-        showModal({ title: '提示', content: msg, showCancel: false, success: () => void redirectTo(page, { url: elsewhere }) })
+        void notice(msg).then(() => redirectTo(page, { url: elsewhere }))
       }
     },
   })

@@ -2,7 +2,7 @@ import { ordersOf, type OrderKind } from '@/buying/kinds'
 import { navigateBack } from '@/core/navigation'
 import { request } from '@/core/request'
 import type { Figure, List } from '@/core/values'
-import { hideLoading, showLoading, showModal } from '@/platform/feedback'
+import { hideLoading, notice, showLoading } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import type { ParcelStep } from './parcel-timeline.vue'
 
@@ -23,7 +23,7 @@ export const parcelTracking = {
       data: { order_id, type },
       success: ({ code, msg, data }) => {
         if (code === 0) this.data = data
-        else if (code === 1) showModal({ title: '提示', content: msg, showCancel: false, success: () => void navigateBack(this) })
+        else if (code === 1) void notice(msg).then(() => navigateBack(this))
       },
       complete: () => {
         hideLoading()

@@ -5,7 +5,7 @@ import { api } from '@/core/api'
 import { redirectTo } from '@/core/navigation'
 import { request } from '@/core/request'
 import { listOf, type Figure, type List } from '@/core/values'
-import { hideLoading, showActionSheet, showLoading, showModal } from '@/platform/feedback'
+import { hideLoading, notice, showActionSheet, showLoading } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import type { RefundProgress } from './refund-state'
 
@@ -86,10 +86,7 @@ export const refundRecord = {
       },
       success: ({ code, msg }) => {
         taken = code === 0
-        showModal({
-          title: '提示', content: msg, showCancel: false,
-          success: () => { if (taken) void redirectTo(this, { url: address(record.route, { id: order_refund_id }) }) },
-        })
+        void notice(msg).then(() => { if (taken) void redirectTo(this, { url: address(record.route, { id: order_refund_id }) }) })
       },
     })
   },

@@ -7,7 +7,7 @@ import { navigateBack, redirectTo } from '@/core/navigation'
 import { request } from '@/core/request'
 import { uploadPictures } from '@/core/uploader'
 import type { Figure, List } from '@/core/values'
-import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
+import { hideLoading, notice, showLoading, showModal, warning } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 
 /** 1: return and refund, 2: exchange. */
@@ -43,7 +43,6 @@ export interface RefundPage extends Page, ReturnType<typeof refundState> {
   refundSubmit(): Promise<void>
 }
 
-const warning = (title: string): void => showToast({ title, image: '/static/images/icon-warning.png' })
 
 export const refunding = {
   loadGoods(this: RefundPage): void {
@@ -92,12 +91,9 @@ export const refunding = {
       },
       success: ({ code, msg }) => {
         answered = code === 0 || code === 1
-        if (answered) showModal({
-          title: '提示', content: msg, showCancel: false,
-          success: () => void (code === 0
-            ? redirectTo(this, { url: address(list.route, { status: list.requests }) })
-            : navigateBack(this, { delta: 2 })),
-        })
+        if (answered) void notice(msg).then(() => code === 0
+          ? redirectTo(this, { url: address(list.route, { status: list.requests }) })
+          : navigateBack(this, { delta: 2 }))
       },
     })
   },

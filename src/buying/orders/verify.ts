@@ -1,12 +1,12 @@
 import type { Address } from '@/core/address'
 import { redirectTo } from '@/core/navigation'
 import { request, type Envelope, type RequestOptions } from '@/core/request'
-import { hideLoading, showLoading, showModal } from '@/platform/feedback'
+import { hideLoading, notice, showLoading, showModal } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 
 /** Tells a clerk why something can't be verified, and leads away from it. */
 export const refused = (page: Page, content: string, url: Address = '/pages/index/index'): void =>
-  showModal({ title: '警告！', content, showCancel: false, confirmText: '确认', success: () => void redirectTo(page, { url }) })
+  void notice(content, { title: '警告！', confirmText: '确认' }).then(() => redirectTo(page, { url }))
 
 /** Pages on which a verification runs. */
 const busy = new WeakSet<Page>()

@@ -6,7 +6,7 @@ import { api } from '@/core/api'
 import { navigateTo } from '@/core/navigation'
 import { request } from '@/core/request'
 import { isOff, listOf, type Figure, type List } from '@/core/values'
-import { hideLoading, showLoading, showToast } from '@/platform/feedback'
+import { hideLoading, showLoading, showToast, warning } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import { storage } from '@/platform/storage'
 import { countOf, handOff, lineOf, renewed, withPieces, type QuickLine } from './cart'
@@ -32,7 +32,6 @@ export const quickState = (): QuickState => ({
   carGoods: [], shoppingCartModel: false, choosing: { showModal: false, currentGood: null, attr_group_list: [] },
 })
 
-const warn = (title: string): void => showToast({ title, image: '/static/images/icon-warning.png' })
 
 /** The line that the choice stands for, once it is complete. */
 export function chosenLine({ currentGood, attr_group_list }: QuickState['choosing']): QuickLine | undefined {
@@ -59,7 +58,7 @@ export const quickParts = {
   /** Wants so many pieces of a line, be it in the cart or new. */
   setPieces(this: QuickPage & { saveItemData(lines: QuickLine[]): void }, line: QuickLine, num: number): void {
     const stock = Number(line.stock ?? Infinity)
-    if (num > stock) warn('商品库存不足')
+    if (num > stock) warning('商品库存不足')
     this.saveItemData(withPieces(this.carGoods, line, Math.min(num, stock)))
   },
 
@@ -106,14 +105,14 @@ export const quickParts = {
   onConfirm(this: QuickPage & { setPieces(line: QuickLine, num: number): void }): void {
     const line = chosenLine(this.choosing)
     if (line) this.setPieces(line, countOf(this.carGoods, line) + 1)
-    else warn(readChoice(this.choosing.attr_group_list) ? '商品库存不足' : '请选择规格')
+    else warning(readChoice(this.choosing.attr_group_list) ? '商品库存不足' : '请选择规格')
   },
 
   /** Orders a piece of the choice together with friends: in the group whose page led here, or in a new one. */
   onGroup(this: QuickPage): void {
     const { currentGood, attr_group_list } = this.choosing
     const attr = readChoice(attr_group_list)
-    if (!currentGood || !attr) return warn('请选择规格')
+    if (!currentGood || !attr) return warning('请选择规格')
     const { oid, group_id = 0 } = this.options
     void navigateTo(this, { url: checkoutOf({
       goods_id: currentGood.id, attr, num: 1, deliver_type: currentGood.type ?? 3,

@@ -1,6 +1,6 @@
 import { withQuery } from '@/core/address'
 import { getSystemInfo, openOutside, setClipboardData } from '@/platform/device'
-import { showModal, showToast } from '@/platform/feedback'
+import { notice, showToast } from '@/platform/feedback'
 import { shareWithPhone } from '@/platform/share'
 import { shareLink, type LinkCard } from '@/platform/wechat'
 
@@ -8,7 +8,7 @@ import { shareLink, type LinkCard } from '@/platform/wechat'
 export interface ShareApp { name: string, icon: string, send(card: LinkCard): void }
 
 const fail = ({ errMsg }: { errMsg: string }): void => {
-  if (!errMsg.endsWith('cancel')) showModal({ title: '提示', content: errMsg, showCancel: false })
+  if (!errMsg.endsWith('cancel')) void notice(errMsg)
 }
 
 /** A phone lists its apps itself; a browser opens the service's own page. */

@@ -6,7 +6,7 @@ import { changed } from '@/core/changes'
 import { navigateTo, redirectTo } from '@/core/navigation'
 import { request } from '@/core/request'
 import type { Figure } from '@/core/values'
-import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
+import { hideLoading, notice, showLoading, showToast } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import type { BookingAction, BookingRow } from './booking'
 
@@ -56,9 +56,9 @@ export const bookingSteps = {
       data: { order_id },
       complete: hideLoading,
       success: ({ code, msg }) => {
-        if (code !== 0) return showModal({ title: '提示', content: msg, showCancel: false })
+        if (code !== 0) return void notice(msg)
         changed('money')
-        showModal({ title: '提示', content: '申请退款成功', showCancel: false, success: () => openList(this, 3) })
+        void notice('申请退款成功').then(() => openList(this, 3))
       },
     })
   },

@@ -1,13 +1,13 @@
 import { request, type RequestOptions } from '@/core/request'
 import type { Result } from '@/platform/callback'
-import { hideLoading, showModal } from '@/platform/feedback'
+import { hideLoading, notice } from '@/platform/feedback'
 import { isSeen, type Asker, type Page } from '@/platform/page'
 import { readSteps } from '@/platform/pedometer'
 import { authorize, getSetting, openSetting } from '@/platform/permissions'
 
 /** Tells the shopper what went wrong, as long as the page that wanted it shows. */
 export function tell(asker: Asker, content: string): void {
-  if (isSeen(asker)) showModal({ title: '提示', content, showCancel: false })
+  if (isSeen(asker)) void notice(content)
 }
 
 /** Asks what the server can only answer with the shopper's steps: they are read anew and sent along. */

@@ -1,6 +1,6 @@
 import { loadMore, type PagedList } from '@/core/paged-list'
 import type { List } from '@/core/values'
-import { showModal } from '@/platform/feedback'
+import { notice } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 
 /** Asks for more of what happened to the merchant's money, in all the years. */
@@ -9,7 +9,7 @@ export function loadLog<Entry>(asker: Page, list: PagedList<Entry>, url: string)
     request: page => ({
       url,
       data: { page, year: '', month: '' },
-      success: ({ code, msg }) => { if (code === 1) showModal({ title: '提示', content: msg, showCancel: false }) },
+      success: ({ code, msg }) => { if (code === 1) void notice(msg) },
     }),
     items: (data: { list?: List<Entry> }) => data.list,
   })

@@ -1,6 +1,6 @@
 import { api } from '@/core/api'
 import type { Figure } from '@/core/values'
-import { showModal } from '@/platform/feedback'
+import { notice, showModal } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import { change } from '../changes'
 
@@ -13,7 +13,7 @@ export function decide(page: Page, { id, type }: Request, action: 'pass' | 'deny
     title: '提示', content: action === 'pass' ? agreement : '确认拒绝？',
     success: ({ confirm }) => {
       if (confirm) change(page, '正在处理', { url: api.mch.order.refund, method: 'POST', data: { id, action } }, ({ msg }) =>
-        showModal({ title: '提示', content: msg, showCancel: false, success: decided }))
+        notice(msg).then(decided))
     },
   })
 }
