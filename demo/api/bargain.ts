@@ -4,6 +4,7 @@ import {
 } from '../bargains.ts'
 import { goodsDetails } from '../data/goods-details.ts'
 import { cover, money } from '../data/goods.ts'
+import { banner } from '../data/home-design.ts'
 import { person } from '../people.ts'
 import { shopperOf, shoppers } from '../shoppers.ts'
 
@@ -53,11 +54,8 @@ export const endpoints: Endpoints = {
   'bargain/setting': () => ok({ content: rules }),
   'bargain/index': ({ page }) => ok({
     banner_list: [
-      { pic_url: picture('posters/bargain.webp'), page_url: '/bargain/goods/goods?goods_id=' + offers[0]!.goods.id, open_type: 'navigate' },
-      {
-        pic_url: picture('posters/bargain-help.webp'), open_type: 'navigate',
-        page_url: '/bargain/activity/activity?order_id=' + bargainsOf(shoppers[2])[0]!.id,
-      },
+      banner('bargain', '/bargain/goods/goods?goods_id=' + offers[0]!.goods.id),
+      banner('bargain-help', '/bargain/activity/activity?order_id=' + bargainsOf(shoppers[2])[0]!.id),
     ],
     goods_list: pageOf(offers, page, 8).list.map(({ goods, min_price, num, sale }) => ({
       goods_id: goods.id, name: goods.name, cover_pic: cover(goods), price: money(goods.price), min_price: money(min_price), num, sale,

@@ -1,7 +1,8 @@
-import { forShopper, ok, pageOf, picture, refuse, time, type Endpoints } from '../answers.ts'
+import { forShopper, ok, pageOf, refuse, time, type Endpoints } from '../answers.ts'
 import {
   exchangeCoupon, exchangedBy, exchangesLeft, findPointsCoupon, pointsCouponRecord, pointsCoupons, scopeOf, type PointsCoupon,
 } from '../data/points-coupons.ts'
+import { banner } from '../data/home-design.ts'
 import { findPointsGoods, inCategory, pointsCategories, pointsGoodsDetails, pointsGoodsRow } from '../data/points-goods.ts'
 import { money } from '../data/goods.ts'
 import { ordersOf, state } from '../order-book.ts'
@@ -10,8 +11,6 @@ import '../points-past.ts'
 import { addPoints, entriesOf } from '../purse.ts'
 import { shopperOf, type Shopper } from '../shoppers.ts'
 import { dayText, daysInARow, signIn, signInRules, signInsOf } from '../sign-ins.ts'
-
-const banner = (photo: string, page_url: string) => ({ pic_url: picture(`posters/${photo}.webp`), page_url, open_type: 'navigate' })
 
 const rules = [
   { title: '怎样获得积分', content: '每日签到得 10 积分，连续签到满 7 天起，每天再加赠 20 积分。\n购买自营商品，订单完成后每消费 10 元得 1 积分。' },

@@ -1,7 +1,8 @@
-import { forShopper, ok, pageOf, picture, refuse, time, type Endpoints } from '../answers.ts'
+import { forShopper, ok, pageOf, refuse, time, type Endpoints } from '../answers.ts'
 import { readWish } from '../cart.ts'
 import { goodsDetails } from '../data/goods-details.ts'
 import { cover, findGoods, money } from '../data/goods.ts'
+import { banner } from '../data/home-design.ts'
 import {
   codeOf, entriesOf, entryIn, findLottery, friendsOf, invite, join, lotteries, statusOf, type Entry, type Lottery,
 } from '../lotteries.ts'
@@ -61,8 +62,7 @@ export const endpoints: Endpoints = {
   'lottery/setting': () => ok({ title: '0元抽奖', rule }),
   'lottery/index': ({ access_token, page }) => ok({
     banner_list: Number(page) > 1 ? [] : [
-      { pic_url: picture('posters/giving.webp'), page_url: '/lottery/rule/rule', open_type: 'navigate' },
-      { pic_url: picture('posters/living.webp'), page_url: '/pond/pond/pond', open_type: '' },
+      banner('giving', '/lottery/rule/rule'), { ...banner('living', '/pond/pond/pond'), open_type: '' },
     ],
     new_list: pageOf(running(), page, 8).list.map(lottery => inList(shopperOf(access_token), lottery)),
   }),

@@ -15,6 +15,7 @@ export const poster = (name: string): string => picture(`posters/${name}.webp`)
 const words: Record<string, string> = {
   kitchen: '慢下来好好做顿饭', fruit: '果园里今早刚摘的', tea: '半日清闲从一盏茶开始', living: '把家布置得再软一点', desk: '收拾好再开工', night: '睡前一小时留给自己',
   gift: '送礼不费心', coffee: '手冲咖啡角', breakfast: '十分钟早餐', bath: '三条毛巾一周好心情', welcome: '20 元优惠券', giving: '香薰礼物',
+  bargain: '叫上朋友砍到底价', 'bargain-help': '帮朋友砍一刀',
 }
 export const wordsOn = (name: string): string => words[name]!
 
@@ -37,6 +38,10 @@ const flashSale = () => {
       ({ id, pic: cover(goods), name: goods.name, miaosha_price: money(price), price: money(goods.price) })),
   }
 }
+
+/** A poster that leads somewhere. */
+export const banner = (photo: string, page_url: string) =>
+  ({ pic_url: poster(photo), title: wordsOn(photo), page_url, open_type: 'navigate' })
 
 /** The coupons that the shop offers, as far as this shopper may still take them. */
 export const couponTiles = (shopper?: Shopper) => ({
@@ -70,8 +75,7 @@ export const homeDesign = (shopper?: Shopper) => ({
   update_list: {
     banner: {
       style: 1, height: 360, fill: 1,
-      banner_list: ([['kitchen', 1], ['fruit', 4], ['tea', 42], ['living', 3]] as const).map(([name, cat_id]) =>
-        ({ pic_url: poster(name), page_url: list(cat_id), open_type: 'navigate', title: wordsOn(name) })),
+      banner_list: [banner('kitchen', list(1)), banner('fruit', list(4)), banner('tea', list(42)), banner('living', list(3))],
     },
     notice: { name: '公告', content: newest, color: '#fff', bg_color: '#c4503a', icon: '' },
     topic: {
