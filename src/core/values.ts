@@ -8,8 +8,17 @@ const read = (figure: Figure | null | undefined): number => parseFloat(String(fi
 /** The number that a figure begins with, as in "1,299.00", "￥12" and "99.00起". Where there is none it is 0. */
 export const numberOf = (figure: Figure | null | undefined): number => read(figure) || 0
 
+/** The number that a figure begins with, and nothing where nobody has told one. */
+export const figureOf = (figure: Figure | null | undefined): number | undefined => {
+  const value = read(figure)
+  return Number.isNaN(value) ? undefined : value
+}
+
 /** Whether a price says that nothing is to pay. One that is missing or in words says nothing. */
 export const isFree = (price: Figure | null | undefined, most = 0): boolean => read(price) <= most
+
+/** Whether a count says that there is none. One that is missing says nothing. */
+export const isNone = (figure: Figure | null | undefined): boolean => read(figure) <= 0
 
 /** An amount of money in cents. Amounts are added in cents. */
 export const centsOf = (amount: Figure | null | undefined): number => Math.round(numberOf(amount) * 100)

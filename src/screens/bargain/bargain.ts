@@ -1,5 +1,5 @@
 import { address, type Address } from '@/core/address'
-import { numberOf, type Figure } from '@/core/values'
+import { isFree, numberOf, type Figure } from '@/core/values'
 
 /** The pages between which the bar at the foot of the screen leads. */
 export const ways = [
@@ -11,9 +11,18 @@ export const ways = [
 export const checkoutOf = (bargain_order_id: Figure): Address =>
   address('/pages/new-order-submit/new-order-submit', { mch_list: [{ mch_id: 0, goods_list: [{ bargain_order_id }] }] })
 
+/** A moment by the phone's clock; none where nobody has told it. */
+type Moment = number | undefined
+
 /** The moment that is some seconds away. Countdowns follow it, whatever the app slept through. */
-export const momentIn = (seconds: Figure | undefined): number => Date.now() + numberOf(seconds) * 1000
-export const secondsTo = (moment: number, now: number): number => Math.max(0, Math.round((moment - now) / 1000))
+export const momentIn = (seconds: Figure | null | undefined): Moment =>
+  seconds === undefined || seconds === null ? undefined : Date.now() + numberOf(seconds) * 1000
+export const secondsTo = (moment: Moment, now: number): number | undefined =>
+  moment === undefined ? undefined : Math.max(0, Math.round((moment - now) / 1000))
+
+/** Whether a bargain still runs. Where nobody has told how long, its state does: 0 is running. */
+export const isRunning = (seconds: number | undefined, status: Figure | undefined): boolean =>
+  seconds === undefined ? !Number(status) : seconds > 0
 
 /** Friends have cut all that can be cut. */
-export const isAtFloor = ({ price, min_price }: { price?: Figure, min_price?: Figure }): boolean => numberOf(price) <= numberOf(min_price)
+export const isAtFloor = ({ price, min_price }: { price?: Figure, min_price?: Figure }): boolean => isFree(price, numberOf(min_price))
