@@ -1,7 +1,6 @@
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 import { sampleShop } from './demo/plugin.ts'
-import { oldPhones } from './scripts/old-phones.ts'
 import { rpx } from './src/core/rpx.ts'
 
 export default defineConfig({
@@ -18,7 +17,6 @@ export default defineConfig({
       },
     }),
     sampleShop,
-    oldPhones,
   ],
   resolve: { alias: { '@': import.meta.dirname + '/src' } },
   css: {
@@ -27,16 +25,9 @@ export default defineConfig({
     },
   },
   build: {
-    // The oldest web view is Chromium 80. It knows `?.`, which a target of that name would write out for the sake of a rare fault.
-    target: 'es2020',
-    cssTarget: ['chrome80', 'ios15'],
-    modulePreload: { polyfill: false },
+    target: 'es2022',
     // Some code comes along with the client's own although a plug-in or a list of files names it as a part to load later.
-    rolldownOptions: {
-      checks: { ineffectiveDynamicImport: false },
-      input: { index: 'index.html', 'old-phones': 'src/old-phones.ts' },
-      output: { entryFileNames: ({ name }) => `assets/${name === 'old-phones' ? name : name + '-[hash]'}.js` },
-    },
+    rolldownOptions: { checks: { ineffectiveDynamicImport: false } },
   },
   // Screens load their code when first opened; while developing, what they import is prepared at the start.
   optimizeDeps: { entries: ['index.html', 'src/**/*.vue'] },

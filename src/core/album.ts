@@ -16,8 +16,8 @@ function end(): void {
   hideLoading()
 }
 
-/** Saves a picture of the web in the phone's album, and says how that went. */
-export function savePicture(url: string, saved = '保存成功', lost = '图片下载失败'): void {
+/** Saves a picture of the web in the phone's album, and says how that went, unless `saved` does so itself. */
+export function savePicture(url: string, saved: string | (() => void) = '保存成功', lost = '图片下载失败'): void {
   if (!url || saving) return
   begin()
   downloadFile({
@@ -34,10 +34,10 @@ const scope = 'scope.writePhotosAlbum'
 const isAllowed = ({ authSetting }: Settings): boolean => authSetting[scope] === true
 
 /** Where the shopper hasn't allowed it yet, or has refused, the client asks and tries once more. */
-function saveFile(filePath: string, saved: string): void {
+function saveFile(filePath: string, saved: string | (() => void)): void {
   saveImageToPhotosAlbum({
     filePath,
-    success: () => void notice(saved),
+    success: () => typeof saved === 'string' ? void notice(saved) : saved(),
     fail: ({ errMsg }) => getSetting({
       success: settings => {
         if (isAllowed(settings)) return void notice(errMsg, { title: '图片保存失败' })
