@@ -76,7 +76,7 @@ interface OrdersOf {
     finished: number
   }
   /** Shows one order in full. Some kinds have the mall's screens for it, under the same names in a folder of their own. */
-  detail?: { url: string, folder: 'pages' | 'miaosha' }
+  detail?: { url: string, folder: 'pages' | 'miaosha', /** What the address is called, if not "收货地址". */ address?: string }
   /** Takes an order back. */
   revoke: OrderOperation
   /** Hears that a parcel has arrived; bookings have none. */
@@ -190,7 +190,7 @@ export const kinds = {
         route: '/miaosha/order/order', rows: api.miaosha.order_list, otherwise: 0, finished: 3, requests: 4,
         tabs: tabs(0, '待付款', '待配送', '待收货', '已完成', '售后'),
       },
-      detail: { url: api.miaosha.order_details, folder: 'miaosha' },
+      detail: { url: api.miaosha.order_details, folder: 'miaosha', address: '地址' },
       revoke: { url: api.miaosha.order_revoke, id: 'order_id' }, confirm: api.miaosha.confirm, code: api.order.get_qrcode,
       parcel: { url: api.miaosha.express_detail },
       comment: { preview: api.miaosha.comment_preview, send: api.miaosha.comment },

@@ -30,10 +30,11 @@ export function checkChoice(page: GoodsPage, groupNum = page.groupNum): AttrChoi
 /** What friends get of a goods. In WeChat it is a card of the operator's mini program, where there is one. */
 export function shareRecord({ kind, id, goods }: GoodsState): ShareRecord | undefined {
   if (!goods) return
-  const { name = '', cover_pic } = goods
+  const { name = '', cover_pic, pic_list } = goods
   const appId = central.__wechat_mp_config?.g_id
   return {
-    path: goodsOf(kind).page(id, { user_id: getUser()?.id }), title: name, imageUrl: cover_pic,
+    path: goodsOf(kind).page(id, { user_id: getUser()?.id }), title: name,
+    imageUrl: kind === 'group' ? cover_pic : pic_list[0] ?? cover_pic,
     ...appId && { card: { appId, title: '分享给您个宝贝' + name } },
   }
 }

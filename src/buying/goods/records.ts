@@ -109,7 +109,7 @@ export function readGoods({ pic_list, service_list, attr, ...answer }: GoodsAnsw
   const goods = fieldsOf<PlainFields>(answer)
   const pictures = picturesOf(pic_list)
   return {
-    ...goods, id: goods.id ?? '', pic_list: pictures, cover_pic: pictures[0] ?? goods.cover_pic ?? '', service_list: listOf(service_list),
+    ...goods, id: goods.id ?? '', pic_list: pictures, cover_pic: goods.cover_pic || pictures[0] || '', service_list: listOf(service_list),
     attr: markRaw(readCombinations(attr, goods)),
   }
 }

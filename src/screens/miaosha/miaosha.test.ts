@@ -9,13 +9,15 @@ const text = () => document.querySelector('.page')!.textContent!
 const cells = () => [...document.querySelectorAll<HTMLElement>('.bar button')]
 const names = () => [...document.querySelectorAll('.name')].map(({ textContent }) => textContent)
 
-/** Opens the sale on a day that the test makes up. */
+/** Opens the sale on a day that the test makes up, and may change. */
+let today: object
 async function openOn(day: object): Promise<void> {
+  today = day
   feedback.modals.length = 0
   const open = openClient('/miaosha/miaosha')
   const shop = globalThis.fetch
   vi.stubGlobal('fetch', (input: string, init?: RequestInit) =>
-    input.includes('miaosha/list') ? Promise.resolve(Response.json({ code: 0, msg: '', data: day })) : shop(input, init))
+    input.includes('miaosha/list') ? Promise.resolve(Response.json({ code: 0, msg: '', data: today })) : shop(input, init))
   await open
   await settled()
 }
@@ -61,4 +63,24 @@ test('without a slot left the next day shows, and without any sale the home page
   expect(feedback.modals[0]?.content).toBe('暂无秒杀活动')
   feedback.modals[0]!.answer(true)
   await soon(() => expect(currentPage()!.route).toBe('pages/index/index'))
+})
+
+test('when a slot ends the next one shows, but a slot that the shopper has chosen stays', async () => {
+  const day = (running: number, ends: number) => {
+    const now_time = Math.floor(Date.now() / 1000)
+    return { next_list: '', list: [10, 12, 14].map((start_time, at) => ({
+      title: start_time + ':00', start_time, active: at === running, status: Math.sign(at - running) + 1,
+      begin_time: now_time - 60 + at * 3600, end_time: now_time + ends + at * 3600, now_time,
+    })) }
+  }
+  const shown = () => document.querySelector('.bar .active b')!.textContent
+  await openOn(day(0, 1))
+  expect(shown()).toBe('10:00')
+  today = day(1, -1)
+  await vi.waitFor(() => expect(shown()).toBe('12:00'), 5000)
+  await openOn(day(0, 1))
+  cells()[0]!.click()
+  today = day(1, -1)
+  await vi.waitFor(() => expect(text()).toContain('本场秒杀已结束'), 5000)
+  expect(shown()).toBe('10:00')
 })

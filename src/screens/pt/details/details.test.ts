@@ -13,11 +13,12 @@ const invitation = { oid: 902, group_id: 241 }
 
 test.each([
   ['opens a group of five', {}, ['拼团', '5人团', '5斤装'], '拼团', '￥24.90', { type: 'GROUP_BUY', group_id: 241, parent_id: 0 }],
-  ['joins a friend', invitation, ['参团', '5斤装'], '参团', '￥24.90', { type: 'GROUP_BUY_C', group_id: '241', parent_id: '902' }],
+  ['joins a friend', invitation, ['参团', '5斤装'], '参团', '￥24.90', { type: 'GROUP_BUY_C', group_id: 241, parent_id: '902' }],
   ['buys alone after all', invitation, ['参团', '5斤装', '单独购买'], '单独购买', '￥39.90', { type: 'ONLY_BUY', group_id: 0, parent_id: 0 }],
 ])('a shopper who %s pays the price that the picker shows', async (_, query, taps, button, shown, bought) => {
   await openClient(address('/pt/details/details', { gid: 24, ...query }))
   await soon(() => expect(document.querySelector('h1')).not.toBeNull())
+  if ('oid' in query) expect(document.querySelector('.prices')!.parentElement!.textContent).toMatch(/^￥24\.90.*5人拼团拼团立省¥15\.00/)
   for (const words of taps) await tap(words)
   expect(price()).toBe(shown)
   expect(currentPage()!.route).toBe('pt/details/details')
