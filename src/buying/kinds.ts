@@ -55,10 +55,12 @@ interface OrderOperation { url: string, id: 'order_id' | 'id' }
 interface OrdersOf {
   /** Takes a new order. */
   submit: string
+  /** Is asked before the balance pays, if not "是否确定使用余额支付". */
+  balanceQuestion?: string
   /** Gives what the phone needs to pay a new order; without it the answer to the order brings that. */
   pay?: string
   /** Gives the same for an order that waits in the list. */
-  again: OrderOperation
+  again: OrderOperation & { /** Whoever brought the shopper is told, too. */ referrer?: true }
   /** The operator's mini program can take the payment: it only knows the orders of the mall. */
   miniProgram?: true
   list: {
@@ -72,6 +74,8 @@ interface OrdersOf {
     requests?: number
     /** Shows where the address names no tab; -1 is all orders. */
     otherwise: -1 | 0
+    /** Shows an order whose state isn't known. */
+    all: -1 | 0
     /** The tab of the orders that are done. */
     finished: number
   }
@@ -100,7 +104,7 @@ interface OrdersOf {
     record: { url: string, route: `/${'pages' | 'pt' | 'miaosha'}/order-refund-detail/order-refund-detail` }
   }
   /** What shows an order that has just been paid; otherwise the list does. */
-  paid?(order_id: Figure, type: string): Address
+  paid?(order_id: Figure, alone: boolean): Address
 }
 
 const home = '/pages/index/index'
@@ -111,7 +115,7 @@ const mallOrders: OrdersOf = {
   again: { url: api.order.pay_data, id: 'order_id' },
   miniProgram: true,
   list: {
-    route: '/pages/order/order', rows: api.order.list, otherwise: -1, finished: 3, requests: 4,
+    route: '/pages/order/order', rows: api.order.list, otherwise: -1, all: -1, finished: 3, requests: 4,
     tabs: tabs(0, '待付款', '待发货', '待收货', '已完成', '售后'),
   },
   detail: { url: api.order.detail, folder: 'pages' },
@@ -154,9 +158,9 @@ export const kinds = {
     orders: {
       submit: api.group.submit,
       pay: api.group.pay_data,
-      again: { url: api.group.pay_data, id: 'order_id' },
+      again: { url: api.group.pay_data, id: 'order_id', referrer: true },
       list: {
-        route: '/pt/order/order', rows: api.group.order.list, otherwise: -1, finished: 2, requests: 4,
+        route: '/pt/order/order', rows: api.group.order.list, otherwise: -1, all: -1, finished: 2, requests: 4,
         tabs: tabs(-1, '全部', '待付款', '拼团中', '拼团成功', '拼团失败', '售后'),
       },
       revoke: { url: api.group.order.revoke, id: 'order_id' }, confirm: api.group.order.confirm, code: api.group.order.get_qrcode,
@@ -168,7 +172,7 @@ export const kinds = {
         preview: { url: api.group.order.refund_preview, id: 'order_id' }, goods: 'order_detail_id',
         record: { url: api.group.order.refund_detail, route: '/pt/order-refund-detail/order-refund-detail' },
       },
-      paid: (oid, type) => type === 'ONLY_BUY' ? '/pt/order/order?status=2' : address('/pt/group/details', { oid }),
+      paid: (oid, alone) => alone ? '/pt/order/order?status=2' : address('/pt/group/details', { oid }),
     },
   },
   flash: {
@@ -185,9 +189,9 @@ export const kinds = {
     orders: {
       submit: api.miaosha.submit,
       pay: api.miaosha.pay_data,
-      again: { url: api.miaosha.pay_data, id: 'order_id' },
+      again: { url: api.miaosha.pay_data, id: 'order_id', referrer: true },
       list: {
-        route: '/miaosha/order/order', rows: api.miaosha.order_list, otherwise: 0, finished: 3, requests: 4,
+        route: '/miaosha/order/order', rows: api.miaosha.order_list, otherwise: 0, all: -1, finished: 3, requests: 4,
         tabs: tabs(0, '待付款', '待配送', '待收货', '已完成', '售后'),
       },
       detail: { url: api.miaosha.order_details, folder: 'miaosha', address: '地址' },
@@ -214,10 +218,10 @@ export const kinds = {
       steps: [open, inModal(choice)],
     },
     orders: {
-      submit: api.book.submit,
-      again: { url: api.book.order_pay, id: 'id' },
+      submit: api.book.submit, balanceQuestion: '是否使用余额',
+      again: { url: api.book.order_pay, id: 'id', referrer: true },
       list: {
-        route: '/book/order/order', rows: api.book.order_list, otherwise: -1, finished: 2,
+        route: '/book/order/order', rows: api.book.order_list, otherwise: -1, all: -1, finished: 2,
         tabs: tabs(-1, '全部', '待支付', '待使用', '已使用', '售后'),
       },
       revoke: { url: api.book.order_cancel, id: 'id' }, code: api.book.get_qrcode,
@@ -236,7 +240,7 @@ export const kinds = {
       submit: api.integral.submit,
       again: { url: api.integral.order_submit, id: 'id' },
       list: {
-        route: '/pages/integral-mall/order/order', rows: api.integral.list, whole: true, otherwise: 0, finished: 3,
+        route: '/pages/integral-mall/order/order', rows: api.integral.list, whole: true, otherwise: 0, all: 0, finished: 3,
         tabs: tabs(0, '待付款', '待配送', '待收货', '已完成'),
       },
       revoke: { url: api.integral.revoke, id: 'order_id' }, confirm: api.integral.confirm, code: api.integral.get_qrcode,

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
-import { loadMore, pagedList, reload } from './paged-list'
+import { loadMore, pagedList, refresh, reload } from './paged-list'
 
 /** Requests that wait for their answer, by the page they ask for. */
 let waiting: { page: string, answer(body: object): Promise<void> }[]
@@ -68,4 +68,24 @@ test('what moves up after a deletion isn\'t missed, also when it is first asked 
   await waiting[3]!.answer({ code: 0, data: { list: [5] } })
   expect(waiting.map(({ page }) => page)).toEqual(['1', '1', '1', '2'])
   expect(list.items).toEqual([1, 3, 4, 5])
+})
+
+test('a refresh asks for all pages that show, and keeps them until it has them', async () => {
+  const list = pagedList<number>()
+  loadMore('client', list, paging)
+  await waiting[0]!.answer({ code: 0, data: { list: [1, 2] } })
+  loadMore('client', list, paging)
+  await waiting[1]!.answer({ code: 0, data: { list: [3] } })
+  refresh('client', list, paging)
+  await waiting[2]!.answer({ code: 0, data: { list: [2, 3] } })
+  expect(list.items).toEqual([1, 2, 3])
+  await waiting[3]!.answer({ code: 0, data: { list: [4] } })
+  expect(list).toMatchObject({ items: [2, 3, 4], page: 2, loading: false })
+  refresh('client', list, paging)
+  await waiting[4]!.answer({ code: 1 })
+  expect(list.items).toEqual([2, 3, 4])
+  list.retry!()
+  await waiting[5]!.answer({ code: 0, data: { list: [] } })
+  expect(list).toMatchObject({ items: [], ended: true })
+  expect(waiting.map(({ page }) => page)).toEqual(['1', '2', '1', '2', '1', '1'])
 })

@@ -86,3 +86,29 @@ export function reload<Item, Data, Beside = unknown>(
   if (clear) list.items = []
   loadMore(asker, list, paging)
 }
+
+/** Asks again for all pages that are shown. They stay until the new ones have come, so that the shopper's place in the list does, too. */
+export function refresh<Item, Data, Beside = unknown>(asker: Asker, list: PagedList<Item>, paging: Paging<Item, Data, Beside>): void {
+  const fresh = pagedList<Item>()
+  const { page: upTo } = list
+  const run = ++list.run
+  const restart = () => refresh(asker, list, paging)
+  Object.assign(list, { loading: true, retry: undefined })
+  const next = () => loadMore(asker, fresh, {
+    ...paging,
+    request(page) {
+      const options = paging.request(page)
+      return {
+        ...options,
+        complete(result) {
+          options.complete?.(result)
+          if (list.run !== run) return
+          if (fresh.retry) Object.assign(list, { loading: false, retry: restart })
+          else if (fresh.page < upTo && !fresh.ended) next()
+          else Object.assign(list, { ...fresh, run, more: () => loadMore(asker, list, paging) })
+        },
+      }
+    },
+  })
+  next()
+}

@@ -14,7 +14,17 @@ vi.mock('@capacitor/core', () => ({
 vi.mock('@capgo/capacitor-wechat', () => ({
   CapacitorWechat: { initialize: async () => {}, isInstalled: async () => ({ installed: phone.installed }), sendPaymentRequest: pay },
 }))
+/** What the phone tells: the client leaves the screen, or is back. */
+const listeners = new Map<string, () => void>()
+const happen = (name: string) => listeners.get(name)!()
+vi.mock('@capacitor/app', () => ({
+  App: { addListener: async (name: string, listener: () => void) => {
+    listeners.set(name, listener)
+    return { remove: async () => {} }
+  } },
+}))
 
+const { feedback } = await import('./feedback')
 const { requestPayment } = await import('./payment')
 
 beforeEach(() => {
@@ -25,36 +35,41 @@ beforeEach(() => {
   vi.stubEnv('VITE_SITE_ROOT', 'https://shop.example')
 })
 
-/** The callbacks that ran, in their order, and the last message. */
-const ending = (order: Parameters<typeof requestPayment>[0]) => new Promise<string>(done => {
-  const called: string[] = []
-  requestPayment({
-    ...order,
-    success: () => called.push('success'),
-    fail: () => called.push('fail'),
-    complete: ({ errMsg }) => done([...called, errMsg].join(' ')),
-  })
-})
-
 const prepared = { timeStamp: '1700000000', nonceStr: 'n', package: 'prepay_id=wx7', signType: 'MD5', paySign: 's', mch_id: 15 }
 const rejected = (message: string) => async () => { throw new Error(message) }
 const alipay = { provider: 'alipay', orderInfo: 'signed' } as const
 
 test.each([
-  ['WeChat took the money', prepared, {}, 'success requestPayment:ok'],
-  ['the shopper left WeChat', prepared, { answer: rejected('User cancelled') }, 'fail requestPayment:fail cancel'],
-  ['WeChat reports an error', prepared, { answer: rejected('WeChat error (-1)') }, 'fail requestPayment:fail'],
-  ['no WeChat', prepared, { installed: false }, 'fail requestPayment:fail 没有找到微信，请先安装微信'],
-  ['no merchant from the server', { ...prepared, mch_id: undefined }, {}, 'fail requestPayment:fail 商家的微信支付信息不完整，请换一种支付方式'],
-  ['a browser', prepared, { native: false }, 'fail requestPayment:fail 浏览器里不能付款，请在手机应用里付款'],
-  ['Alipay took the money', alipay, { answer: async () => ({ resultStatus: '9000' }) }, 'success requestPayment:ok'],
-  ['Alipay is still working on it', alipay, { answer: async () => ({ resultStatus: '8000' }) }, 'fail requestPayment:fail'],
-  ['the shopper left Alipay', alipay, { answer: async () => ({ resultStatus: '6001' }) }, 'fail requestPayment:fail cancel'],
-  ['Alipay breaks off', alipay, { answer: rejected('gone') }, 'fail requestPayment:fail'],
-  ['no Alipay', alipay, { alipay: false }, 'fail requestPayment:fail 这个版本的应用还不支持支付宝，请换一种支付方式'],
+  ['WeChat took the money', prepared, {}, { ending: 'paid' }],
+  ['the shopper left WeChat', prepared, { answer: rejected('User cancelled') }, { ending: 'cancelled' }],
+  ['WeChat reports an error', prepared, { answer: rejected('WeChat error (-1)') }, { ending: 'failed' }],
+  ['no WeChat', prepared, { installed: false }, { ending: 'failed', reason: '没有找到微信，请先安装微信' }],
+  ['no merchant from the server', { ...prepared, mch_id: undefined }, {}, { ending: 'failed', reason: '商家的微信支付信息不完整，请换一种支付方式' }],
+  ['a browser', prepared, { native: false }, { ending: 'failed', reason: '浏览器里不能付款，请在手机应用里付款' }],
+  ['Alipay took the money', alipay, { answer: async () => ({ resultStatus: '9000' }) }, { ending: 'paid' }],
+  ['Alipay is still working on it', alipay, { answer: async () => ({ resultStatus: '8000' }) }, { ending: 'unknown' }],
+  ['the shopper left Alipay', alipay, { answer: async () => ({ resultStatus: '6001' }) }, { ending: 'cancelled' }],
+  ['Alipay breaks off', alipay, { answer: rejected('gone') }, { ending: 'unknown' }],
+  ['no Alipay', alipay, { alipay: false }, { ending: 'failed', reason: '这个版本的应用还不支持支付宝，请换一种支付方式' }],
 ])('%s', async (_, order, state, expected) => {
   Object.assign(phone, state)
-  expect(await ending(order)).toBe(expected)
+  expect(await requestPayment(order)).toEqual(expected)
+})
+
+test('whoever leaves the payment\'s app by hand is told to wait, and then nobody knows how it ended', async () => {
+  vi.useFakeTimers()
+  phone.answer = () => new Promise(() => {})
+  const payment = requestPayment(prepared)
+  await vi.advanceTimersByTimeAsync(0)
+  happen('pause')
+  await vi.advanceTimersByTimeAsync(0)
+  happen('resume')
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(feedback.loading?.title).toBe('正在确认付款结果')
+  await vi.advanceTimersByTimeAsync(5000)
+  vi.useRealTimers()
+  expect(await payment).toEqual({ ending: 'unknown' })
+  expect(feedback.loading).toBeNull()
 })
 
 const orderInfo = { partnerid: '15', prepayid: 'wx7', noncestr: 'n', timestamp: 1700000000, package: 'Sign=WXPay', sign: 's', price: 9 }
@@ -63,6 +78,6 @@ test.each([
   ['prepared parameters', prepared],
   ['an app order', { provider: 'wxpay', orderInfo } as const],
 ])('WeChat gets its order from %s', async (_, order) => {
-  await ending(order)
+  await requestPayment(order)
   expect(asked).toEqual([{ partnerId: '15', prepayId: 'wx7', nonceStr: 'n', timeStamp: '1700000000', package: 'Sign=WXPay', sign: 's' }])
 })

@@ -1,6 +1,7 @@
 import { Capacitor, registerPlugin } from '@capacitor/core'
-import { settle, wasCancelled, type Callbacks, type Result } from './callback'
+import { wasCancelled } from './callback'
 import { nextEvent } from './device'
+import { hideLoading, showLoading } from './feedback'
 import { wechat } from './wechat'
 
 /** What the server prepared: the record's own fields, or `orderInfo` where a payment service is named. */
@@ -12,38 +13,29 @@ export interface PaymentOrder {
   [prepared: string]: unknown
 }
 
-/** "fail" may go on with a reason for the shopper. */
-export type Ending = 'ok' | 'fail' | 'fail cancel' | `fail ${string}`
+/** How a payment ended. Only what the payment service calls paid is paid; what nobody knows may be. */
+export type Ending = 'paid' | 'failed' | 'cancelled' | 'unknown'
+export interface Payment { ending: Ending, /** For the shopper, where there is more to say than that. */ reason?: string }
 
-/** Pays on the phone. Only what the payment service calls paid ends in `success`. */
-export function requestPayment({ success, fail, complete, ...order }: PaymentOrder & Callbacks): void {
-  const work = async (): Promise<Result> => {
-    const ending = await pay(order).catch((error: unknown) => {
-      console.warn(error)
-      return 'fail'
-    })
-    const result = { errMsg: 'requestPayment:' + ending }
-    if (ending !== 'ok') throw result
-    return result
-  }
-  void settle(work(), { success, fail, complete })
-}
+const failed = (reason?: string): Payment => ({ ending: 'failed', reason })
 
-async function pay(order: PaymentOrder): Promise<Ending> {
+/** Pays on the phone. */
+export async function requestPayment(order: PaymentOrder): Promise<Payment> {
   if (!Capacitor.isNativePlatform()) {
     if (!import.meta.env.VITE_SITE_ROOT) return (await import('./sample-payment')).payInSampleShop(order)
-    return 'fail 浏览器里不能付款，请在手机应用里付款'
+    return failed('浏览器里不能付款，请在手机应用里付款')
   }
-  return Promise.race([order.provider === 'alipay' ? payByAlipay(order) : payByWechat(order), backByHand()])
+  return Promise.race([order.provider === 'alipay' ? payByAlipay(order) : payByWechat(order), backByHand()]).finally(hideLoading)
 }
 
 /** Shoppers who leave the payment's app by the phone's own ways come back without a result. A late one still gets its time. */
-async function backByHand(): Promise<Ending> {
+async function backByHand(): Promise<Payment> {
   try {
     await (await nextEvent('pause')).happened
     await (await nextEvent('resume')).happened
+    showLoading({ title: '正在确认付款结果', mask: true })
     await new Promise(done => setTimeout(done, 10_000))
-    return 'fail 没有收到付款结果，请核对订单后再付款'
+    return { ending: 'unknown' }
   } catch {
     return new Promise<never>(() => {}) // the payment's own ending counts
   }
@@ -55,7 +47,7 @@ function fieldsOf({ orderInfo, ...prepared }: PaymentOrder): Record<string, stri
   return Object.fromEntries(Object.entries(record).map(([name, value]) => [name.toLowerCase().replaceAll('_', ''), String(value ?? '')]))
 }
 
-async function payByWechat(order: PaymentOrder): Promise<Ending> {
+async function payByWechat(order: PaymentOrder): Promise<Payment> {
   const fields = fieldsOf(order)
   const [, ofPackage] = /^prepay_id=(.+)/.exec(fields.package ?? '') ?? []
   const prepared = {
@@ -66,13 +58,13 @@ async function payByWechat(order: PaymentOrder): Promise<Ending> {
     package: !ofPackage && fields.package || 'Sign=WXPay',
     sign: fields.sign || fields.paysign || '',
   }
-  if (!Object.values(prepared).every(Boolean)) return 'fail 商家的微信支付信息不完整，请换一种支付方式'
+  if (!Object.values(prepared).every(Boolean)) return failed('商家的微信支付信息不完整，请换一种支付方式')
   try {
     const { CapacitorWechat } = await wechat()
     const paying = CapacitorWechat.sendPaymentRequest(prepared)
-    return await paying.then((): Ending => 'ok', error => wasCancelled(error) ? 'fail cancel' : 'fail')
+    return await paying.then(() => ({ ending: 'paid' }), error => ({ ending: wasCancelled(error) ? 'cancelled' : 'failed' }))
   } catch (reason) {
-    return `fail ${(reason as Error).message}`
+    return failed((reason as Error).message)
   }
 }
 
@@ -80,11 +72,19 @@ async function payByWechat(order: PaymentOrder): Promise<Ending> {
 interface AlipayPlugin { pay(order: { orderInfo: string }): Promise<{ resultStatus: string, memo?: string }> }
 const Alipay = registerPlugin<AlipayPlugin>('Alipay')
 
-async function payByAlipay(order: PaymentOrder): Promise<Ending> {
-  if (!Capacitor.isPluginAvailable('Alipay')) return 'fail 这个版本的应用还不支持支付宝，请换一种支付方式'
+/** What Alipay's SDK says for certain. It also reports that it doesn't know, as where the network broke off. */
+const alipayEndings: Record<string, Ending> = { 9000: 'paid', 6001: 'cancelled', 4000: 'failed' }
+
+async function payByAlipay(order: PaymentOrder): Promise<Payment> {
+  if (!Capacitor.isPluginAvailable('Alipay')) return failed('这个版本的应用还不支持支付宝，请换一种支付方式')
   const { orderinfo, orderstring, orderstr } = fieldsOf(order)
   const orderInfo = typeof order.orderInfo === 'string' ? order.orderInfo : orderinfo || orderstring || orderstr
-  if (!orderInfo) return 'fail 商家的支付宝信息不完整，请换一种支付方式'
-  const { resultStatus } = await Alipay.pay({ orderInfo })
-  return resultStatus === '9000' ? 'ok' : resultStatus === '6001' ? 'fail cancel' : 'fail'
+  if (!orderInfo) return failed('商家的支付宝信息不完整，请换一种支付方式')
+  try {
+    const { resultStatus } = await Alipay.pay({ orderInfo })
+    return { ending: alipayEndings[resultStatus] ?? 'unknown' }
+  } catch (error) {
+    console.warn(error)
+    return { ending: 'unknown' }
+  }
 }

@@ -1,5 +1,5 @@
 import type { Attribute } from '@/buying/attribute-list.vue'
-import type { PayType } from '@/buying/payment/steps'
+import type { PayType } from '@/buying/payment/ways'
 import { isOn, isSame, type Figure, type Flag, type List } from '@/core/values'
 
 /** What the previews of the checkouts tell. Every field may be missing or null. */

@@ -2,7 +2,7 @@ import { ordersOf, type OrderKind } from '@/buying/kinds'
 import type { ChosenPicture } from '@/components/picture-grid.vue'
 import { address } from '@/core/address'
 import { navigateBack, redirectTo } from '@/core/navigation'
-import { request } from '@/core/request'
+import { request, submit } from '@/core/request'
 import { uploadPictures } from '@/core/uploader'
 import { listOf, type Figure, type List } from '@/core/values'
 import { hideLoading, notice, showLoading, warning } from '@/platform/feedback'
@@ -74,20 +74,12 @@ export const commenting = {
       }
       rows.push({ ...row, pic_list: pictures.map(({ path }) => path), uploaded_pic_list })
     }
-    let taken = false
-    request(this, {
-      url: send,
-      method: 'POST',
-      data: { order_id: this.order_id, goods_list: JSON.stringify(rows), type },
-      complete: () => {
-        hideLoading()
-        this.sending = taken
-      },
-      success: ({ code, msg }) => {
-        taken = code === 0
-        if (code === 1) warning(msg)
-        if (taken) void notice(msg).then(() => redirectTo(this, { url: address(list.route, { status: list.finished }) }))
-      },
-    })
+    const data = { order_id: this.order_id, goods_list: JSON.stringify(rows), type }
+    const answer = await submit(this, { url: send, method: 'POST', data, changes: ['orders', 'money'], noHandlerFail: false })
+    this.sending = typeof answer === 'object' && answer.code === 0
+    if (typeof answer !== 'object') return
+    if (!this.sending) return warning(answer.msg)
+    await notice(answer.msg)
+    await redirectTo(this, { url: address(list.route, { status: list.finished }) })
   },
 }

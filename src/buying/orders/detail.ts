@@ -1,5 +1,6 @@
 import { ordersOf, type OrderKind } from '@/buying/kinds'
 import { address } from '@/core/address'
+import { follow } from '@/core/changes'
 import { navigateTo } from '@/core/navigation'
 import { request } from '@/core/request'
 import { isOn, type Figure, type Flag } from '@/core/values'
@@ -55,14 +56,18 @@ export const orderDetailState = (kind: OrderKind) => ({
   isPageShow: false,
   failed: false,
   order: {} as OrderRecord,
-  /** The shopper has gone on to ask for a return, which changes what can be done here. */
-  returning: false,
 })
 
 export interface OrderDetailPage extends Page, ReturnType<typeof orderDetailState> {
   loadOrder(): void
   askRefund(goods: ReturnableGoods): void
   orderRevoke(): void
+}
+
+/** For `onLoad`: shows the order, and again as it stands after whatever is done to it here or elsewhere. */
+export function openOrder(page: OrderDetailPage): void {
+  page.loadOrder()
+  follow(page, ['orders'], () => page.loadOrder())
 }
 
 export const orderDetail = {
@@ -83,22 +88,15 @@ export const orderDetail = {
     })
   },
 
-  /** Shows the order as it is once the shopper is back from asking for a return. */
-  refreshOrder(this: OrderDetailPage): void {
-    if (this.returning) this.loadOrder()
-    this.returning = false
-  },
-
   /** Goes on to ask for a return or an exchange. */
   askRefund(this: OrderDetailPage, goods: ReturnableGoods): void {
     const { afterSales, detail } = ordersOf(this.kind)
     const id = { ...goods, order_id: this.order.order_id }[afterSales!.goods]
-    this.returning = true
     void navigateTo(this, { url: address(`/${detail!.folder}/order-refund/order-refund`, { id }) })
   },
 
   orderRevoke(this: OrderDetailPage): void {
     confirmed(this, '是否退款该订单？', { url: ordersOf(this.kind).revoke.url, data: { order_id: this.order.order_id } }, ({ msg }) =>
-      void notice(msg).then(() => this.loadOrder()))
+      void notice(msg))
   },
 }

@@ -1,6 +1,6 @@
 import type { Attribute } from '@/buying/attribute-list.vue'
 import type { OrderKind } from '@/buying/kinds'
-import type { PayTypes } from '@/buying/payment/steps'
+import type { PayTypes } from '@/buying/payment/ways'
 import { isOff, isOn, type Figure, type Flag, type List } from '@/core/values'
 import { offeredOf, type Action as OfferedAction } from './actions'
 import type { State } from './order-card.vue'

@@ -3,7 +3,7 @@ import { ordersOf, type OrderKind } from '@/buying/kinds'
 import { address } from '@/core/address'
 import { api } from '@/core/api'
 import { redirectTo } from '@/core/navigation'
-import { request } from '@/core/request'
+import { request, submit } from '@/core/request'
 import { listOf, type Figure, type List } from '@/core/values'
 import { hideLoading, notice, showActionSheet, showLoading } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
@@ -69,25 +69,16 @@ export const refundRecord = {
   },
 
   /** Tells the seller that the goods are on their way back. */
-  sendFormSubmit(this: RefundRecordPage): void {
+  async sendFormSubmit(this: RefundRecordPage): Promise<void> {
     const { order_refund: { order_refund_id }, express, express_no, sending } = this
     const { orderType, record } = ordersOf(this.kind).afterSales!
     if (sending) return
     this.sending = true
-    showLoading({ title: '正在提交', mask: true })
-    let taken = false
-    request(this, {
-      url: api.order.refund_send,
-      method: 'POST',
-      data: { order_refund_id, express, express_no, form_id: '', orderType },
-      complete: () => {
-        hideLoading()
-        this.sending = taken
-      },
-      success: ({ code, msg }) => {
-        taken = code === 0
-        void notice(msg).then(() => { if (taken) void redirectTo(this, { url: address(record.route, { id: order_refund_id }) }) })
-      },
-    })
+    const data = { order_refund_id, express, express_no, form_id: '', orderType }
+    const answer = await submit(this, { url: api.order.refund_send, method: 'POST', data, changes: ['orders'], noHandlerFail: false })
+    this.sending = typeof answer === 'object' && answer.code === 0
+    if (typeof answer !== 'object') return
+    await notice(answer.msg)
+    if (this.sending) await redirectTo(this, { url: address(record.route, { id: order_refund_id }) })
   },
 }

@@ -4,7 +4,7 @@ import type { ChosenPicture } from '@/components/picture-grid.vue'
 import { address } from '@/core/address'
 import { api } from '@/core/api'
 import { navigateBack, redirectTo } from '@/core/navigation'
-import { request } from '@/core/request'
+import { request, submit } from '@/core/request'
 import { uploadPictures } from '@/core/uploader'
 import type { Figure, List } from '@/core/values'
 import { hideLoading, notice, showLoading, showModal, warning } from '@/platform/feedback'
@@ -77,24 +77,21 @@ export const refunding = {
       hideLoading()
       return warning('图片没有上传成功，请重试')
     }
-    showLoading({ title: '正在提交', mask: true })
-    let answered = false
-    request(this, {
+    const answer = await submit(this, {
       url: api.order.refund,
       method: 'POST',
       data: {
         type, order_detail_id: this.goods[goods], desc, pic_list: JSON.stringify(urls), ...type === 1 && { form_id: '', orderType },
       },
-      complete: () => {
-        hideLoading()
-        this.sending = answered
-      },
-      success: ({ code, msg }) => {
-        answered = code === 0 || code === 1
-        if (answered) void notice(msg).then(() => code === 0
-          ? redirectTo(this, { url: address(list.route, { status: list.requests }) })
-          : navigateBack(this, { delta: 2 }))
-      },
+      changes: ['orders'],
+      noHandlerFail: false,
     })
+    if (typeof answer !== 'object') {
+      this.sending = false
+      return
+    }
+    await notice(answer.msg)
+    if (answer.code === 0) await redirectTo(this, { url: address(list.route, { status: list.requests }) })
+    else await navigateBack(this, { delta: 2 })
   },
 }

@@ -22,7 +22,6 @@ export const orderRows = {
   open(this: OrderRowsPage, order: OrderRow): void {
     const { order_id, order_refund_id } = order
     const { list, afterSales, detail } = ordersOf(this.kind)
-    this.opened = order
     const request = this.status === list.requests
     void navigateTo(this, { url: request
       ? address(afterSales!.record.route, { id: order_refund_id })
@@ -39,10 +38,7 @@ export const orderRows = {
       code: () => this.orderQrcode(order),
       parcel: () => navigateTo(this, { url: address(`/${detail!.folder}/express-detail/express-detail`, { id }) }),
       confirm: () => this.orderConfirm(id),
-      comment: () => {
-        this.opened = order
-        void navigateTo(this, { url: address(`/${detail!.folder}/order-comment/order-comment`, { id }) })
-      },
+      comment: () => navigateTo(this, { url: address(`/${detail!.folder}/order-comment/order-comment`, { id }) }),
       requests: () => redirectTo(this, { url: address(list.route, { order_id: id, status: list.requests }) }),
     }
     void actions[action]()

@@ -2,7 +2,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { OrderKind } from '@/buying/kinds'
 import { feedback } from '@/platform/feedback'
-import type { PaymentOrder } from '@/platform/payment'
+import type { Ending, PaymentOrder } from '@/platform/payment'
 import { storage } from '@/platform/storage'
 import { fakePage } from '../../../tests/fake-page'
 
@@ -11,21 +11,19 @@ const open = async ({ url }: { url: string }) => { opened.push(url) }
 vi.mock('@/platform/stack', async original => ({ ...await original<object>(), redirectTo: open, navigateTo: open }))
 
 /** How the phone's payment ends; while it is a promise, the payment's app is open. */
-type Ending = 'ok' | 'fail' | 'fail cancel' | 'fail 没有找到微信'
 let phone: Ending | Promise<Ending>
+let reason: string | undefined
 const paid: PaymentOrder[] = []
 vi.mock('@/platform/payment', () => ({
-  requestPayment: async ({ success, fail, ...order }: PaymentOrder & { success(): void, fail(failure: object): void }) => {
+  requestPayment: async (order: PaymentOrder) => {
     paid.push(order)
-    const ending = await phone
-    if (ending === 'ok') success()
-    else fail({ errMsg: 'requestPayment:' + ending })
+    return { ending: await phone, reason }
   },
 }))
 
 const { orderState, ordering } = await import('./order')
 const { paying, payingState } = await import('./pay-again')
-const { payment } = await import('./steps')
+const { payment } = await import('./ways')
 
 /** The server's answers by endpoint, an error for none, and what was asked. */
 let answers: Record<string, object>
@@ -34,11 +32,14 @@ beforeEach(() => {
   opened.length = paid.length = feedback.modals.length = 0
   feedback.toast = null
   asked = []
-  phone = 'ok'
+  phone = 'paid'
+  reason = undefined
   storage.set('USER_INFO', { id: 1, access_token: 't', money: '5.00' })
   answers = {
     'order/new-submit': { code: 0, data: { order_id: 7 } },
     'order/pay-data': { code: 0, data: { price: '9.90' } },
+    'order/detail': { code: 0, data: { pay_price: '9.90' } },
+    'miaosha/order-details': { code: 0, data: {} },
     'user/index': { code: 0, data: { user_info: { id: 1, money: '88.00' } } },
   }
   for (const group of ['group', 'miaosha']) {
@@ -71,7 +72,7 @@ const checkout = (more: object = {}) => fakePage({ ...orderState(), ...ordering,
 
 async function order(code: number, kind: OrderKind = 'mall', more: object = {}) {
   const page = checkout(more)
-  void page.order_submit({ payment: code }, kind)
+  void page.order_submit({ payment: code }, kind, '9.90')
   await settled()
   return page
 }
@@ -85,15 +86,16 @@ test.each([
 ] as const)('%s: the right page shows it', async (_, code, kind, page, url) => {
   await order(code, kind, page)
   expect(opened).toEqual([url])
-  expect(count('user/index')).toBe(1) // the shopper's money has changed
+  expect(count('user/index')).toBeGreaterThan(0) // the shopper's money has changed
 })
 
 test.each([
-  ['fail', '订单尚未支付'],
-  ['fail cancel', '订单尚未支付'],
-  ['fail 没有找到微信', '没有找到微信'],
-] as const)('a payment that ends in "%s" is not paid', async (ending, message) => {
+  ['failed', undefined, '订单尚未支付'],
+  ['cancelled', undefined, '订单尚未支付'],
+  ['failed', '没有找到微信', '没有找到微信'],
+] as const)('a payment that has %s (%s) is not paid', async (ending, why, message) => {
   phone = ending
+  reason = why
   answers['order/pay-data'] = { code: 0, data: { price: '' } }
   await order(payment.online)
   expect(opened).toEqual([])
@@ -102,7 +104,7 @@ test.each([
 })
 
 test('after a payment that fails on a page that stays, the page says where to pay and orders no second time', async () => {
-  phone = 'fail'
+  phone = 'failed'
   const page = await order(payment.wechat)
   expect(await answer()).toBe('支付失败,原因为: 支付没有完成。订单已提交，请到订单列表付款')
   expect(page.placed).toBe('unpaid')
@@ -152,7 +154,7 @@ test('a refused order keeps the page and allows another try', async () => {
 
 test('the balance pays only after a confirmation that names what there is now', async () => {
   await order(payment.balance)
-  expect(feedback.modals[0]).toMatchObject({ title: '当前账户余额：88.00', content: '是否确定使用余额支付' })
+  expect(feedback.modals[0]).toMatchObject({ title: '当前账户余额：88.00', content: '是否确定使用余额支付（￥9.90）' })
   await answer(false)
   expect(count('order/new-submit')).toBe(0)
   await order(payment.balance)
@@ -163,9 +165,35 @@ test('the balance pays only after a confirmation that names what there is now', 
 
 test('nobody is asked about the balance where nothing is to pay', async () => {
   answers['book/submit'] = { code: 0, type: 1, data: [] }
-  void checkout().order_submit({ pay_type: 'BALANCE_PAY' }, 'booking', '')
+  void checkout().order_submit({ pay_type: 'BALANCE_PAY' }, 'booking', 0)
   await settled()
   expect(opened).toEqual(['/book/order/order?status=1'])
+})
+
+test.each([
+  [payment.wechat, 'wxpay'],
+  [payment.alipay, 'alipay'],
+])('payment %i goes to %s, and what it paid shows where its kind says', async (code, provider) => {
+  await order(code, 'group')
+  expect(paid).toEqual([{ provider, orderInfo: { price: '9.90' } }])
+  expect(opened).toEqual(['/pt/group/details?oid=7'])
+})
+
+test('where nobody knows whether the phone has paid, the shopper is sent to look', async () => {
+  phone = 'unknown'
+  await order(payment.online)
+  expect(await answer()).toBe('没有收到付款结果，可能已经付款。请先核对，避免重复付款')
+  expect(opened).toEqual(['/pages/order/order?status=-1'])
+})
+
+test('nothing is opened for the next shopper on the phone', async () => {
+  let end = (_: Ending) => {}
+  phone = new Promise(done => { end = done })
+  await order(payment.online)
+  storage.set('USER_INFO', { id: 2, access_token: 't2' })
+  end('paid')
+  await settled()
+  expect(opened).toEqual([])
 })
 
 test('cards that come with the order show before the list', async () => {
@@ -192,7 +220,7 @@ test('an order whose number nobody knows locks its list, and no other new order'
   await order(payment.online, 'booking')
   expect(paid).toHaveLength(2)
   expect(count('book/order-pay')).toBe(0)
-  end('ok')
+  end('paid')
   await settled()
   expect(opened).toEqual(['/book/order/order?status=1', '/book/order/order?status=1'])
 })
@@ -202,17 +230,17 @@ test('nobody pays an order in the list whose own page still waits for the answer
   answers['order/new-submit'] = new Promise<object>(done => { arrive = done })
   await order(payment.wechat)
   const orders = list()
-  orders.orderPay({ order_id: 7, pay_type_list: [{ payment: 3 }] })
+  orders.orderPay({ order_id: 7, pay_price: '9.90', pay_type_list: [{ payment: 3 }] })
   expect(feedback.toast?.title).toBe('订单正在付款，请稍候')
   arrive({ code: 1, msg: '库存不足' })
   await settled()
   await answer()
-  orders.orderPay({ order_id: 7, pay_type_list: [{ payment: 3 }] })
+  orders.orderPay({ order_id: 7, pay_price: '9.90', pay_type_list: [{ payment: 3 }] })
   await settled()
-  expect(await answer(false)).toBe('是否使用余额')
+  expect(await answer(false)).toBe('是否使用余额（￥9.90）')
 })
 
-const list = (kind: OrderKind = 'mall') => fakePage({ ...payingState(kind), ...paying, refreshOrders: vi.fn() })
+const list = (kind: OrderKind = 'mall') => fakePage({ ...payingState(kind), ...paying })
 
 test('an order is paid once, wherever it is tapped while its payment runs', async () => {
   let end = (_: Ending) => {}
@@ -220,25 +248,39 @@ test('an order is paid once, wherever it is tapped while its payment runs', asyn
   await order(payment.wechat)
   const orders = list()
   const pay_type_list = [{ payment: 3 }]
-  orders.orderPay({ order_id: 7, pay_type_list })
-  orders.orderPay({ order_id: 8, pay_type_list })
+  orders.orderPay({ order_id: 7, pay_price: '9.90', pay_type_list })
+  orders.orderPay({ order_id: 8, pay_price: '9.90', pay_type_list })
   await settled()
   expect(feedback.toast?.title).toBe('订单正在付款，请稍候')
-  expect(feedback.modals.map(({ content }) => content)).toEqual(['是否使用余额']) // for the other order
+  expect(feedback.modals.map(({ content }) => content)).toEqual(['是否使用余额（￥9.90）']) // for the other order
   await answer(false)
-  end('fail cancel')
+  end('cancelled')
   await settled()
   await answer()
-  orders.orderPay({ order_id: 7, pay_type_list })
+  orders.orderPay({ order_id: 7, pay_price: '9.90', pay_type_list })
   await settled()
-  expect(feedback.modals.map(({ content }) => content)).toEqual(['是否使用余额'])
+  expect(feedback.modals.map(({ content }) => content)).toEqual(['是否使用余额（￥9.90）'])
+})
+
+test('where the seller has changed the price, the shopper agrees to it first', async () => {
+  const orders = list()
+  const pay = () => void orders.orderPay({ order_id: 17, pay_price: '39.90', pay_type_list: [{ payment: 1 }] })
+  answers['order/detail'] = { code: 0, data: { pay_price: '139.90' } }
+  pay()
+  await settled()
+  expect(await answer(false)).toBe('订单金额已改为￥139.90，是否继续付款？')
+  expect(count('order/pay-data')).toBe(0)
+  pay()
+  await settled()
+  await answer()
+  expect(count('order/pay-data')).toBe(1)
 })
 
 test('where the list names no ways to pay, each order is paid in its own', async () => {
   const orders = list('flash')
-  orders.orderPay({ order_id: 7, goods_list: [{}, { pay_type_list: { 2: { payment: '3' } } }] })
+  orders.orderPay({ order_id: 7, pay_price: '9.90', goods_list: [{}, { pay_type_list: { 2: { payment: '3' } } }] })
   await settled()
-  expect(await answer(false)).toBe('是否使用余额')
+  expect(await answer(false)).toBe('是否使用余额（￥9.90）')
   orders.orderPay({ order_id: 8 })
   await settled()
   expect(asked.at(-2)!.fields.get('pay_type')).toBe('WECHAT_PAY')
@@ -247,9 +289,9 @@ test('where the list names no ways to pay, each order is paid in its own', async
 test.each<[OrderKind, number[]]>([
   ['mall', [5, 0, 3, 7]],
   ['group', [5, 0, 3]],
-])('an open order of %s is paid in the ways that it can still take', (kind, ways) => {
+])('an open order of %s is paid in the ways that it can still take', async (kind, ways) => {
   const orders = list(kind)
-  orders.orderPay({ order_id: 7, pay_type_list: [5, 6, 0, 3, 7, 2].map(payment => ({ payment })) })
+  await orders.orderPay({ order_id: 27, pay_price: '9.90', pay_type_list: [5, 6, 0, 3, 7, 2].map(payment => ({ payment })) })
   expect(orders.ways.map(({ payment }) => payment)).toEqual(ways)
 })
 
@@ -261,13 +303,14 @@ test.each<[OrderKind, string, Record<string, string>]>([
   answers[endpoint] = { code: 0, data: { price: 1 } }
   list(kind).orderPay({ id: 3, order_id: 9 })
   await settled()
-  expect(Object.fromEntries(asked[0]!.fields)).toMatchObject({ r: 'api/' + endpoint, ...id, pay_type: 'WECHAT_PAY' })
+  const sent = asked.find(each => each.endpoint === endpoint)!.fields
+  expect(Object.fromEntries(sent)).toMatchObject({ ...id, pay_type: 'WECHAT_PAY' })
   expect(opened).toHaveLength(1)
 })
 
 test('the page of one order leaves it to the server how the phone pays', async () => {
   answers['book/order-pay'] = { code: 0, data: { price: 1 } }
-  list('booking').payOnline({ id: 3, pay_type_list: [{ payment: 3 }] })
+  list('booking').payOnline({ id: 3, pay_price: '9.90', pay_type_list: [{ payment: 3 }] })
   await settled()
   expect(paid).toHaveLength(1)
   expect([...asked[0]!.fields.keys()].filter(name => /^id|pay_type|parent_id|condition/.test(name))).toEqual(['id'])

@@ -1,18 +1,16 @@
 import { ordersOf, type OrderKind } from '@/buying/kinds'
 import { address } from '@/core/address'
-import { changed } from '@/core/changes'
 import { redirectTo } from '@/core/navigation'
 import { bindParent, referrer } from '@/core/referrer'
 import { submit } from '@/core/request'
 import { central } from '@/core/store'
 import { isFree, listOf, type Figure, type List } from '@/core/values'
-import { showModal, showToast } from '@/platform/feedback'
+import { notice, showModal, showToast } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
 import { isSeen, type Page } from '@/platform/page'
 import { whileLocked } from './lock'
-import {
-  agreesToBalance, notice, notPaid, openAfter, payInMiniProgram, payment, payOnPhone, reason, type PayData,
-} from './steps'
+import { agreesToBalance, openAfter, payInMiniProgram, payOnPhone, type PayData } from './pay'
+import { payment } from './ways'
 
 /** A card that comes with the order. */
 export interface GrantedCard { pic_url?: string, content?: string }
@@ -43,18 +41,14 @@ const payTypes: Record<number, string> = {
 const busy = new WeakSet<Page>()
 
 export const ordering = {
-  /**
-   * Orders, pays the way the shopper chose, and opens what shows the outcome. Before the balance pays, the shopper is asked
-   * with the words given; without words nobody is asked.
-   */
-  async order_submit(this: OrderPage, form: OrderForm, kind: OrderKind, question = '是否确定使用余额支付'): Promise<void> {
+  /** Orders, pays the way the shopper chose, and opens what shows the outcome. Before the balance pays `amount`, the shopper is asked. */
+  async order_submit(this: OrderPage, form: OrderForm, kind: OrderKind, amount?: Figure): Promise<void> {
     if (this.placed || busy.has(this)) return
     busy.add(this)
     try {
-      await order(this, form, kind, question)
+      await order(this, form, kind, amount)
     } finally {
       busy.delete(this)
-      if (this.placed) changed('money')
     }
   },
 
@@ -64,15 +58,17 @@ export const ordering = {
   },
 }
 
-async function order(page: OrderPage, form: OrderForm, kind: OrderKind, question: string): Promise<void> {
-  const { submit: url, pay, list } = ordersOf(kind)
+async function order(page: OrderPage, form: OrderForm, kind: OrderKind, amount?: Figure): Promise<void> {
+  const { submit: url, pay, list, balanceQuestion = '是否确定使用余额支付' } = ordersOf(kind)
   const byBalance = form.payment === payment.balance || form.pay_type === 'BALANCE_PAY'
-  if (byBalance && question && !await agreesToBalance(page, question)) return
+  if (byBalance && !isFree(amount) && !await agreesToBalance(page, balanceQuestion, amount)) return
 
   // The list may show the order before its answer is back.
   const ids: Figure[] = []
   await whileLocked(list.route, ids, async () => {
-    const answer = await submit<Order & PayData, { type?: Figure }>(page, { url, method: 'POST', data: form })
+    const answer = await submit<Order & PayData, { type?: Figure }>(page, {
+      url, method: 'POST', data: form, changes: ['orders', 'money', 'coupons', 'cart'],
+    })
     if (answer === 'handled') return
     if (answer === 'lost') return outcomeUnknown(page, kind)
     const { code, msg, data, type } = answer
@@ -84,12 +80,15 @@ async function order(page: OrderPage, form: OrderForm, kind: OrderKind, question
     if (!pay) return Number(type) === 1 || byBalance ? show(page, kind, 1) : payPrepared(page, data, kind)
     bindParent({ parent_id: referrer(), condition: 1 })
     if (isFree(data.p_price)) return nothingToPay(page, kind)
-    if (form.payment === payment.allinpay) return handOver(page, ids[0] ?? '')
+    if (form.payment === payment.allinpay) return handOver(page, ids)
     await payNew(page, data, form.payment ?? payment.online, kind)
   })
 }
 
 const show = (page: OrderPage, kind: OrderKind, status: number): void => openAfter(page, address(ordersOf(kind).list.route, { status }))
+
+/** Opens the list where an order shows whatever has become of it. */
+const showAll = (page: OrderPage, kind: OrderKind): void => show(page, kind, ordersOf(kind).list.all)
 
 /** The order may have arrived, and be paid or free, although no answer came back: the shopper should look before ordering again. */
 function outcomeUnknown(page: OrderPage, kind: OrderKind): void {
@@ -98,7 +97,7 @@ function outcomeUnknown(page: OrderPage, kind: OrderKind): void {
     content: '网络不稳定，订单可能已经提交。请先查看订单，避免重复下单',
     cancelText: '留在本页',
     confirmText: '查看订单',
-    success: ({ confirm }) => { if (confirm) show(page, kind, ordersOf(kind).list.otherwise) },
+    success: ({ confirm }) => { if (confirm) showAll(page, kind) },
   })
 }
 
@@ -108,25 +107,20 @@ async function nothingToPay(page: OrderPage, kind: OrderKind): Promise<void> {
   if (isSeen(page)) show(page, kind, 1)
 }
 
-/** The operator's mini program takes the payment. Whoever comes back sees how the order stands. */
-async function handOver(page: OrderPage, id: Figure): Promise<void> {
-  const failure = await payInMiniProgram(central.__wechat_mp_config?.g_id, id)
-  if (!failure) return openAfter(page, address('/pages/order-detail/order-detail', { id }))
-  await notice(failure.errMsg.endsWith('cancel') ? '订单尚未支付' : failure.errMsg)
-  show(page, 'mall', 0)
-}
-
-/** The page stays, although its order exists: it says so, and where to pay. */
-async function stay(page: OrderPage, message: string): Promise<void> {
-  page.placed = 'unpaid'
-  await notice(message + '。订单已提交，请到订单列表付款')
+/** The operator's mini program takes the payment, of one order at a time. Whoever comes back sees how it stands. */
+async function handOver(page: OrderPage, [id = '', ...others]: Figure[]): Promise<void> {
+  const end = await payInMiniProgram(id)
+  if (end === 'handled') return
+  if (others.length) await notice('这次购买分成了几个商家的订单，每个订单需要单独付款')
+  if (end === 'cancelled' || others.length) show(page, 'mall', 0)
+  else openAfter(page, address('/pages/order-detail/order-detail', { id }))
 }
 
 /** Pays with data that came with the answer to the order. */
 async function payPrepared(page: OrderPage, data: PayData, kind: OrderKind): Promise<void> {
-  const failure = await payOnPhone(data)
-  if (failure) await notPaid(failure)
-  show(page, kind, failure ? 0 : 1)
+  const end = await payOnPhone(data)
+  if (end === 'unknown') showAll(page, kind)
+  else if (end !== 'handled') show(page, kind, end === 'paid' ? 1 : 0)
 }
 
 /** Asks for the payment's data and runs the payment. */
@@ -134,14 +128,16 @@ async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, 
   const { pay: url = '', paid } = ordersOf(kind)
   const ids = listOf(order_id_list)
   const withoutPhone = code === payment.onDelivery || code === payment.balance
-  const withCards = page.goods_card_list.length > 0
-  const open = (status: number, cards = withCards) => {
-    if (cards && isSeen(page)) page.show_card = true
+  const provider = { [payment.wechat]: 'wxpay', [payment.alipay]: 'alipay' } as const
+  /** Cards that come with the order show first, unless another app has taken the payment. */
+  const showPaid = (status: number) => {
+    if (page.goods_card_list.length && !(code in provider) && code !== payment.onDelivery && isSeen(page)) page.show_card = true
+    else if (paid) openAfter(page, paid(order_id, page.type === 'ONLY_BUY'))
     else show(page, kind, status)
   }
 
   const answer = await submit<PayData>(page, {
-    url,
+    url, changes: withoutPhone ? ['orders', 'money'] : [],
     data: {
       order_id, order_id_list: ids.length ? ids : '', pay_type: payTypes[code] ?? '',
       parent_user_id: referrer(), condition: 2, ...withoutPhone && { form_id: '' },
@@ -153,29 +149,31 @@ async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, 
   }
   if (answer === 'lost') {
     await notice(withoutPhone ? '订单已提交，但没有收到付款结果。请到订单列表核对，避免重复下单' : '订单已提交，但还没有付款。请到订单列表付款')
-    return show(page, kind, withoutPhone ? -1 : 0)
+    return withoutPhone ? showAll(page, kind) : show(page, kind, 0)
+  }
+  /** The page stays, although its order exists: it says so, and where to pay. */
+  const stay = (message: string) => {
+    page.placed = 'unpaid'
+    return message + '。订单已提交，请到订单列表付款'
   }
   if (answer.code !== 0) {
-    if (!withoutPhone) return stay(page, answer.msg)
-    await notice(answer.msg)
-    return show(page, kind, 0)
+    await notice(withoutPhone ? answer.msg : stay(answer.msg))
+    return withoutPhone ? show(page, kind, 0) : undefined
   }
+  if (withoutPhone) return showPaid(-1)
+  if (isFree(answer.data.price)) return showPaid(1)
 
-  if (withoutPhone) return paid ? openAfter(page, paid(order_id, page.type)) : open(-1, withCards && code === payment.balance)
-  if (isFree(answer.data.price)) return open(1)
-  if (code === payment.wechat || code === payment.alipay) {
-    const failure = await payOnPhone({ provider: code === payment.wechat ? 'wxpay' : 'alipay', orderInfo: answer.data })
-    if (failure) return stay(page, '支付失败,原因为: ' + reason(failure))
-    showToast({ title: '支付成功!', icon: 'success' })
-    return open(1, false)
+  if (code !== payment.wechat && code !== payment.alipay) {
+    const end = await payOnPhone(answer.data)
+    if (end === 'paid') showPaid(1)
+    else if (end === 'unknown') showAll(page, kind)
+    else if (end !== 'handled') show(page, kind, 0)
+    return
   }
-  const failure = await payOnPhone(answer.data)
-  if (failure) {
-    await notPaid(failure)
-    show(page, kind, 0)
-  } else if (paid && !withCards) {
-    openAfter(page, paid(order_id, page.type))
-  } else {
-    open(1)
-  }
+  const end = await payOnPhone({ provider: provider[code], orderInfo: answer.data }, ({ ending, reason }) =>
+    stay('支付失败,原因为: ' + (ending === 'cancelled' ? '您取消了支付' : reason ?? '支付没有完成')))
+  if (end === 'unknown') return showAll(page, kind)
+  if (end !== 'paid') return
+  showToast({ title: '支付成功!', icon: 'success' })
+  showPaid(1)
 }

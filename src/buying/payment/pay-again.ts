@@ -1,23 +1,22 @@
 import { ordersOf, type OrderKind } from '@/buying/kinds'
 import { address } from '@/core/address'
 import { api } from '@/core/api'
-import { changed } from '@/core/changes'
 import { referrer } from '@/core/referrer'
-import { submit } from '@/core/request'
-import { central } from '@/core/store'
-import { isFree, listOf, type Figure, type List } from '@/core/values'
+import { ask, submit } from '@/core/request'
+import { centsOf, isFree, isOff, listOf, withSign, type Figure, type Flag, type List } from '@/core/values'
+import { hideLoading, notice, showLoading, showModal } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import { isBeingPaid, whileLocked } from './lock'
-import {
-  agreesToBalance, notice, notPaid, openAfter, payInMiniProgram, payment, payOnPhone, waysToPay,
-  type PayData, type PayType, type PayTypes,
-} from './steps'
+import { agreesToBalance, openAfter, payInMiniProgram, payOnPhone, type PayData, type PayEnd } from './pay'
+import { payment, waysToPay, type PayType, type PayTypes } from './ways'
 
 /** An order in a list, open to be paid. */
 export interface OpenOrder {
   id?: Figure
   order_id?: Figure
   pay_price?: Figure
+  /** 0: bought alone, where others buy in groups. */
+  is_group?: Flag
   pay_type_list?: PayTypes
   goods_list?: List<{ pay_type_list?: PayTypes }>
 }
@@ -33,10 +32,7 @@ export const payingState = (kind: OrderKind) => ({
   show_payment: false,
 })
 
-interface OrderList extends Page, ReturnType<typeof payingState> {
-  /** Shows how the orders stand now. */
-  refreshOrders(): void
-}
+type OrderList = Page & ReturnType<typeof payingState>
 
 /** The ways to pay that an order names itself, or else the first of its goods that names some. */
 const ownWays = ({ pay_type_list, goods_list }: OpenOrder): PayType[] | undefined =>
@@ -47,11 +43,15 @@ const afterwards: number[] = [payment.online, 1, payment.wechat, payment.balance
 
 export const paying = {
   /** Pays an open order. With several ways to pay the shopper chooses one on the page's payment sheet. */
-  orderPay(this: OrderList, order: OpenOrder): void {
-    this.paying = order
+  async orderPay(this: OrderList, order: OpenOrder): Promise<void> {
+    const { again, list } = ordersOf(this.kind)
+    if (isBeingPaid(list.route, order[again.id] ?? '')) return
+    const now = await atPresentPrice(this, order)
+    if (!now) return
+    this.paying = now
     this.ways = waysToPay(this.kind, this.pay_type_list ?? ownWays(order) ?? [{ payment: payment.online }])
       .filter(way => afterwards.includes(Number(way.payment)))
-    if (this.ways.length === 1) void pay(this, order, Number(this.ways[0]!.payment))
+    if (this.ways.length === 1) void pay(this, now, Number(this.ways[0]!.payment))
     else this.show_payment = true
   },
 
@@ -66,54 +66,62 @@ export const paying = {
   },
 }
 
+/** The order with what it costs now: its seller may have changed that since the list came. Nothing where the shopper doesn't agree. */
+async function atPresentPrice(page: OrderList, order: OpenOrder): Promise<OpenOrder | undefined> {
+  const { detail } = ordersOf(page.kind)
+  if (!detail) return order
+  showLoading({ title: '正在加载', mask: true })
+  const answer = await ask<{ pay_price?: Figure }>(page, { url: detail.url, data: { order_id: order.order_id } })
+  hideLoading()
+  if (typeof answer !== 'object') return
+  if (answer.code !== 0) return void notice(answer.msg)
+  const { pay_price = order.pay_price } = answer.data
+  if (centsOf(pay_price) === centsOf(order.pay_price)) return order
+  const agreed = await new Promise<boolean>(done => showModal({
+    title: '提示', content: `订单金额已改为${withSign(pay_price)}，是否继续付款？`, success: ({ confirm }) => done(confirm),
+  }))
+  return agreed ? { ...order, pay_price } : undefined
+}
+
 async function pay(page: OrderList, order: OpenOrder, code?: number): Promise<void> {
-  const { again, list } = ordersOf(page.kind)
+  const { again, list, paid } = ordersOf(page.kind)
   const id = order[again.id] ?? ''
   if (isBeingPaid(list.route, id)) return
   await whileLocked(list.route, [id], async () => {
-    if (code === payment.allinpay) return payElsewhere(page, id)
+    if (code === payment.allinpay) return void await payInMiniProgram(id)
     const byBalance = code === payment.balance
-    if (byBalance && !await agreesToBalance(page, '是否使用余额')) return
+    if (byBalance && !await agreesToBalance(page, '是否使用余额', order.pay_price)) return
     const data = {
       [again.id]: id,
-      ...code !== undefined && { pay_type: byBalance ? 'BALANCE_PAY' : 'WECHAT_PAY', parent_id: referrer(), condition: 2 },
+      ...code !== undefined && {
+        pay_type: byBalance ? 'BALANCE_PAY' : 'WECHAT_PAY', ...again.referrer && { parent_id: referrer(), condition: 2 },
+      },
     }
-    const answer = await submit<PayData>(page, { url: again.url, data })
+    const answer = await submit<PayData>(page, {
+      url: again.url, data, changes: byBalance ? ['orders', 'money'] : [],
+    })
     if (answer === 'handled') return
-    if (answer === 'lost') {
-      if (byBalance) changed('money')
-      await notice(byBalance ? '网络不稳定，订单可能已经付款。请先核对订单，避免重复付款' : '网络连接失败，订单还没有付款')
-      return page.refreshOrders()
-    }
+    if (answer === 'lost') return notice(byBalance ? '网络不稳定，订单可能已经付款。请先核对订单，避免重复付款' : '网络连接失败，订单还没有付款')
     if (answer.code !== 0) return notice(answer.msg)
-    const failure = byBalance || isFree(answer.data.price) ? undefined : await payOnPhone(answer.data)
-    if (failure) await notPaid(failure)
-    else changed('money')
-    openAfter(page, address(list.route, { status: failure ? 0 : 1 }))
+    const end = byBalance || isFree(answer.data.price) ? 'paid' : await payOnPhone(answer.data)
+    if (end === 'handled') return
+    const status = { paid: 1, failed: 0, cancelled: 0, unknown: list.all }[end]
+    openAfter(page, end === 'paid' && paid ? paid(id, isOff(order.is_group)) : address(list.route, { status }))
   })
 }
 
-/** The operator's mini program takes the payment; the list follows once the shopper is back. */
-async function payElsewhere(page: OrderList, id: Figure): Promise<void> {
-  const failure = await payInMiniProgram(central.__wechat_mp_config?.g_id, id)
-  if (!failure) page.refreshOrders()
-  else if (!failure.errMsg.endsWith('cancel')) await notice(failure.errMsg)
-}
-
-/** Pays here an order of the mall that was handed over from elsewhere. Tells whether it is paid. */
-export async function payHandedOver(page: Page, order_id: Figure = ''): Promise<boolean> {
+/** Pays here an order of the mall that was handed over from elsewhere. */
+export async function payHandedOver(page: Page, order_id: Figure = ''): Promise<PayEnd> {
   const { route } = ordersOf('mall').list
-  let paid = false
-  if (isBeingPaid(route, order_id)) return paid
+  let end: PayEnd = 'failed'
+  if (isBeingPaid(route, order_id)) return end
   await whileLocked(route, [order_id], async () => {
     const data = { order_id, order_id_list: '', pay_type: 'ALLIN_PAY', parent_user_id: referrer(), condition: 2 }
     const answer = await submit<PayData>(page, { url: api.order.pay_data, data })
-    if (answer === 'handled') return
-    if (answer === 'lost') return notice('网络连接失败，订单还没有付款')
-    if (answer.code !== 0) return notice(answer.msg)
-    const failure = isFree(answer.data.price) ? undefined : await payOnPhone(answer.data)
-    if (failure) await notPaid(failure)
-    paid = !failure
+    if (answer === 'handled') end = answer
+    else if (answer === 'lost') await notice('网络连接失败，订单还没有付款')
+    else if (answer.code !== 0) await notice(answer.msg)
+    else end = isFree(answer.data.price) ? 'paid' : await payOnPhone(answer.data)
   })
-  return paid
+  return end
 }

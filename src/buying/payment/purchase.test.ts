@@ -6,25 +6,24 @@ import { openClient, settled, soon } from '../../../tests/client'
 import { holdAnswers } from '../../../tests/held-shop'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
-import type { PaymentOrder } from '@/platform/payment'
+import type { Ending, Payment, PaymentOrder } from '@/platform/payment'
 import { currentPage, goBack, navigateTo } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
 /** How the phone's payment ends. */
-let ending: string
+let ending: Ending
 const paid: PaymentOrder[] = []
 vi.mock('@/platform/payment', () => ({
-  async requestPayment({ success, fail, ...order }: PaymentOrder & { success(): void, fail(failure: object): void }): Promise<void> {
+  async requestPayment(order: PaymentOrder): Promise<Payment> {
     paid.push(order)
-    if (ending !== 'ok') return fail({ errMsg: 'requestPayment:' + ending })
-    await shop('http://localhost/?r=api/sample/pay&package=' + order.package)
-    success()
+    if (ending === 'paid') await shop('http://localhost/?r=api/sample/pay&package=' + order.package)
+    return { ending }
   },
 }))
 
 beforeEach(async () => {
   feedback.modals.length = paid.length = 0
-  ending = 'ok'
+  ending = 'paid'
   shoppers[0]!.money = 100
   logIn(openSession(shoppers[0]!))
 })
@@ -61,7 +60,7 @@ test('a recharge is paid once, with what the shop puts on top, and every screen 
 })
 
 test('an unpaid recharge keeps the page and can be tried again', async () => {
-  ending = 'fail cancel'
+  ending = 'cancelled'
   await open('/pages/recharge/recharge')
   await tap('送60')
   await tap('立即充值')

@@ -1,25 +1,27 @@
-import { changed } from '@/core/changes'
-import type { End } from '@/core/request'
+import { submit, type RequestOptions } from '@/core/request'
+import { notice } from '@/platform/feedback'
 import { isSeen, type Page } from '@/platform/page'
-import { notice, notPaid, payOnPhone, type PayData } from './steps'
+import { payOnPhone, type PayData, type PayEnd } from './pay'
 
-/**
- * Pays for what becomes no order, as a recharge, once the server has answered to its submission. Tells whether it is paid;
- * where it isn't, the shopper has heard why, or has left the page before anything was due.
- */
-export async function payFor(page: Page, answer: End<PayData>, { byBalance = false } = {}): Promise<boolean> {
-  if (answer === 'handled' || (!byBalance && !isSeen(page))) return false
+interface Purchase extends Pick<RequestOptions, 'url' | 'method' | 'data'> {
+  /** No phone has to pay: the balance does, or nothing is due. */
+  withoutPhone?: boolean
+  /** The server has taken the submission. */
+  taken?(): void
+}
+
+/** Pays for what becomes no order, as a recharge. Where it isn't paid, the shopper has heard why, or has left before anything was due. */
+export async function purchase(page: Page, { withoutPhone = false, taken, ...options }: Purchase): Promise<PayEnd | 'refused'> {
+  const answer = await submit<PayData>(page, { ...options, changes: ['money', 'coupons'] }, '提交中')
+  if (answer === 'handled' || (!withoutPhone && !isSeen(page))) return 'handled'
   if (answer === 'lost') {
-    if (byBalance) changed('money')
-    await notice(byBalance ? '网络不稳定，可能已经付款。请先核对余额，避免重复付款' : '网络连接失败，还没有付款')
-    return false
+    await notice(withoutPhone ? '网络不稳定，可能已经付款。请先核对，避免重复付款' : '网络连接失败，还没有付款')
+    return withoutPhone ? 'unknown' : 'failed'
   }
   if (answer.code !== 0) {
     await notice(answer.msg)
-    return false
+    return 'refused'
   }
-  const failure = byBalance ? undefined : await payOnPhone(answer.data)
-  if (failure) await notPaid(failure)
-  else changed('money')
-  return !failure
+  taken?.()
+  return withoutPhone ? 'paid' : payOnPhone(answer.data)
 }

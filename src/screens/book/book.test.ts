@@ -10,9 +10,9 @@ import { currentPage, navigateBack } from '@/platform/stack'
 
 const paid = vi.fn()
 vi.mock('@/platform/payment', () => ({
-  requestPayment({ price, fail }: { price: string, fail(failure: object): void }): void {
+  async requestPayment({ price }: { price: string }): Promise<object> {
     paid(price)
-    fail({ errMsg: 'requestPayment:fail cancel' })
+    return { ending: 'cancelled' }
   },
 }))
 

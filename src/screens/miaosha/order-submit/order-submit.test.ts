@@ -49,7 +49,7 @@ test('a lamp is bought at the price of the sale, with a member\'s discount and w
   await tap('余额支付')
   const sold = soldOf(offerOf(goodsNamed('lamp'))!)
   await tap('提交')
-  await soon(() => expect(feedback.modals[0]?.content).toBe('是否确定使用余额支付'))
+  await soon(() => expect(feedback.modals[0]?.content).toBe('是否确定使用余额支付（￥218.50）'))
   feedback.modals[0]!.answer(true)
   await soon(() => expect(currentPage()!.route).toBe('miaosha/order/order'))
   expect(Object.fromEntries(posted)).toMatchObject({ offline: '0', address_id: '1', use_integral: '2', payment: '3' })

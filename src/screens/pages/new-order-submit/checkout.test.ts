@@ -66,7 +66,7 @@ test('an order of two sellers: entries outlive the address picker, and what was 
 
   const shown = Number(text('.bar .price')!.replace('￥', ''))
   await tap('提交')
-  await confirm('是否确定使用余额支付')
+  await confirm(`是否确定使用余额支付（￥${shown.toFixed(2)}）`)
   await soon(() => expect(currentPage()!.route).toBe('pages/order/order'))
   const placed = ordersOf(lin).slice(0, ordersOf(lin).length - before.orders)
   expect(placed.map(({ mch_id, address, content }) => [mch_id, address?.name, content])).toEqual([[1, '林建国', ''], [0, '林建国', '请放门口']])

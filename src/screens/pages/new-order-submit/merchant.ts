@@ -3,7 +3,7 @@ import {
   chooseStore, isSameCoupon, type CheckoutGoods, type ChosenStore, type Coupon, type PickupStore, type Points,
 } from '@/buying/checkout/records'
 import type { GrantedCard } from '@/buying/payment/order'
-import type { PayTypes } from '@/buying/payment/steps'
+import type { PayTypes } from '@/buying/payment/ways'
 import type { Recipient } from '@/core/records'
 import { isSame, listOf, type Figure, type Flag, type List } from '@/core/values'
 

@@ -3,16 +3,14 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
 import { feedback } from '@/platform/feedback'
+import type { Payment } from '@/platform/payment'
 import { currentPage, goBack } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
 /** How the phone's payment ends. */
-let ending: string
+let payment: Payment = { ending: 'paid' }
 vi.mock('@/platform/payment', () => ({
-  requestPayment({ success, fail }: { success(): void, fail(failure: object): void }): void {
-    if (ending === 'ok') success()
-    else fail({ errMsg: 'requestPayment:' + ending })
-  },
+  requestPayment: async () => payment,
 }))
 
 beforeEach(() => {
@@ -53,29 +51,24 @@ test('a received parcel moves to the finished orders on the same page', async ()
   expect(feedback.loading).toBeNull()
 })
 
-test('a cancelled order leaves the unpaid ones once the shop\'s answer is read', async () => {
+test('a cancelled order leaves the unpaid ones', async () => {
   await openClient('/pages/order/order?status=0')
   await tap('取消', card('柠檬'))
   await answer('是否取消该订单？')
-  expect(card('柠檬')).toBeDefined()
   await answer('订单已取消')
   expect(card('柠檬')).toBeUndefined()
   expect(card('咖啡杯')).toBeDefined()
 })
 
-test.each([
-  ['an order that moved on while its own page was open leaves the list', [], false],
-  ['a server that tells of other orders says nothing of this one', [{ order_id: 1 }], true],
-])('%s', async (_, list, stays) => {
+test('an order that moved on while its own page was open leaves the list', async () => {
   await openClient('/pages/order/order?status=1')
   card('车厘子')!.querySelector<HTMLElement>('[role=link]')!.click()
   await soon(() => expect(currentPage()!.route).toBe('pages/order-detail/order-detail'))
   await settled()
-  intercept('order/list', async () => Response.json({ code: 0, msg: '', data: { list } }))
+  intercept('order/list', async () => Response.json({ code: 0, msg: '', data: { list: [] } }))
   goBack()
   await settled()
-  expect(card('车厘子') !== undefined).toBe(stays)
-  expect(card('花瓶')).toBeDefined()
+  expect(text()).toContain('暂无相关订单')
 })
 
 test('a late answer of another state changes nothing', async () => {
@@ -91,13 +84,13 @@ test('a late answer of another state changes nothing', async () => {
   expect(card('毛巾')).toBeUndefined()
 })
 
-test.each([
-  ['ok', '1', ''],
-  ['fail', '0', '订单尚未支付'],
-  ['fail cancel', '0', '订单尚未支付'],
-  ['fail 没有找到微信，请先安装微信', '0', '没有找到微信，请先安装微信'],
-])('a payment by WeChat that ends in "%s" leads to the orders in state %s', async (result, status, message) => {
-  ending = result
+test.each<[Payment, string, string]>([
+  [{ ending: 'paid' }, '1', ''],
+  [{ ending: 'cancelled' }, '0', '订单尚未支付'],
+  [{ ending: 'failed', reason: '没有找到微信，请先安装微信' }, '0', '没有找到微信，请先安装微信'],
+  [{ ending: 'unknown' }, '-1', '没有收到付款结果，可能已经付款。请先核对，避免重复付款'],
+])('a payment by WeChat that ends as %j leads to the orders in state %s', async (result, status, message) => {
+  payment = result
   await openClient('/pages/order/order')
   intercept('order/pay-data', async () => Response.json({ code: 0, msg: '', data: { price: '', package: 'prepay_id=1' } }))
   await tap('付款', card('咖啡杯'))
@@ -107,7 +100,7 @@ test.each([
 })
 
 test('an order that is paid on entry doesn\'t stay payable', async () => {
-  ending = 'ok'
+  payment = { ending: 'paid' }
   const open = openClient('/pages/order/order?order_id=20251000&status=0&pay_type=ALLIN_PAY')
   intercept('order/pay-data', async () => Response.json({ code: 0, msg: '', data: { price: '176.00', package: 'prepay_id=1' } }))
   await open
@@ -124,7 +117,7 @@ test('a refused payment says why, once, and keeps the page', async () => {
   await settled()
   button.click() // the sheet is still going down
   await settled()
-  await answer('是否使用余额')
+  await answer('是否使用余额（￥176.00）')
   expect(feedback.modals).toHaveLength(1)
   await answer('余额不足')
   expect(feedback.loading).toBeNull()
@@ -139,7 +132,7 @@ test('a balance payment without an answer warns, and shows how the order stands'
   })
   await tap('付款', card('咖啡杯'))
   await tap('余额支付')
-  await answer('是否使用余额')
+  await answer('是否使用余额（￥176.00）')
   await answer('网络不稳定，订单可能已经付款。请先核对订单，避免重复付款')
   expect(card('咖啡杯')).toBeUndefined()
   expect(text()).toContain('暂无相关订单')

@@ -8,9 +8,9 @@ import { storage } from '@/platform/storage'
 
 let ending: string
 vi.mock('@/platform/payment', () => ({
-  requestPayment({ package: order, success, fail }: { package: string, success(): void, fail(failure: object): void }): void {
-    if (ending !== 'ok') return fail({ errMsg: 'requestPayment:' + ending })
-    void fetch('/web/index.php?r=api/sample/pay&package=' + order).then(success)
+  async requestPayment({ package: order }: { package: string }): Promise<object> {
+    if (ending === 'paid') await fetch('/web/index.php?r=api/sample/pay&package=' + order)
+    return { ending }
   },
 }))
 
@@ -29,7 +29,7 @@ async function exchange(coupon_id: number): Promise<void> {
 const result = () => document.querySelector('[role=dialog]')?.textContent
 
 test('a coupon that costs money is only exchanged once it is paid', async () => {
-  ending = 'fail'
+  ending = 'failed'
   await exchange(103)
   expect(feedback.modals[0]!.content).toBe('需要500积分+￥9.9')
   feedback.modals[0]!.answer(true)
@@ -40,7 +40,7 @@ test('a coupon that costs money is only exchanged once it is paid', async () => 
   expect(text()).toContain('总剩余74张')
   expect(lin.integral).toBe(3260)
 
-  ending = 'ok'
+  ending = 'paid'
   document.querySelector<HTMLElement>('footer button')!.click()
   feedback.modals[0]!.answer(true)
   await settled()

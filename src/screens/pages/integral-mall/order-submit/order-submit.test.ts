@@ -11,9 +11,9 @@ import { currentPage } from '@/platform/stack'
 
 const paid = vi.fn()
 vi.mock('@/platform/payment', () => ({
-  requestPayment({ price, fail }: { price: string, fail(failure: object): void }): void {
+  async requestPayment({ price }: { price: string }): Promise<object> {
     paid(price)
-    fail({ errMsg: 'requestPayment:fail cancel' })
+    return { ending: 'cancelled' }
   },
 }))
 
