@@ -89,3 +89,14 @@ test('a refused order says why, keeps the entries and can be sent again', async 
   await at('/pages/order/order?status=-1')
   await page.locator('article', { hasText: '亚光石纹西餐盘' }).first().waitFor()
 })
+
+test('the keyboard leaves what the shopper writes in sight', async () => {
+  await buyAtOnce(6)
+  const message = page.getByPlaceholder('请填写备注')
+  await message.click()
+  await page.setViewportSize({ width: 390, height: 490 })
+  await expect.poll(() => message.evaluate(field => {
+    const { x, y, width, height } = field.getBoundingClientRect()
+    return document.elementFromPoint(x + width / 2, y + height / 2) === field
+  })).toBe(true)
+})
