@@ -1,3 +1,4 @@
+import compat from 'eslint-plugin-compat'
 import vue from 'eslint-plugin-vue'
 import typescript from 'typescript-eslint'
 
@@ -21,6 +22,39 @@ const imports = floor => ({
   },
 })
 
+/** What the oldest web views lack, Chromium 80 and iOS 15.0, and `src/old-phones.ts` doesn't fill in. */
+const tooNew = new RegExp([
+  /:has\(|:focus-visible|@(container|layer|property|scope)\b|color-mix\(|\d[dls]v[hw]\b/,
+  /[;{]\s*(accent-color|rotate|scale|translate):/,
+  /\(\?<[!=]/,
+].map(({ source }) => source).join('|'))
+const oldPhones = {
+  meta: { name: 'old-phones' },
+  rules: {
+    text: {
+      create: context => ({
+        Program() {
+          context.sourceCode.lines.forEach((line, at, lines) => {
+            const found = tooNew.exec(line)
+            if (!found || /old-phones\.css/.test(lines[at - 1])) return
+            const message = `Phones of 2020 don't know "${found[0]}". Do without, or say in styles/old-phones.css what they do.`
+            context.report({ loc: { line: at + 1, column: found.index }, message })
+          })
+        },
+      }),
+    },
+  },
+}
+
+/** Lets the linter read a style sheet as mere lines. */
+const lines = {
+  meta: { name: 'lines' },
+  parseForESLint(text) {
+    const loc = { start: { line: 1, column: 0 }, end: { line: text.split('\n').length, column: 0 } }
+    return { ast: { type: 'Program', body: [], tokens: [], comments: [], range: [0, text.length], loc } }
+  },
+}
+
 export default [
   { ignores: ['dist/', 'android/', 'ios/', 'art/', 'demo/pages/'] },
   { files: ['**/*.{ts,vue,js,mjs}'], languageOptions: { parser: typescript.parser } },
@@ -31,6 +65,15 @@ export default [
     rules: { 'vue/no-unused-components': 'error', 'vue/max-len': ['error', { code: 140, template: 140, ignoreUrls: true }] },
   },
   { files: ['**/*.{ts,js,mjs}'], rules: { 'max-len': ['error', { code: 140, ignoreUrls: true }] } },
+  { files: ['src/**/*.css'], languageOptions: { parser: lines } },
+  {
+    files: ['src/**/*.{ts,vue,css}'],
+    ignores: ['**/*.test.ts', 'src/styles/old-phones.css'],
+    plugins: { compat, oldPhones },
+    rules: { 'compat/compat': 'error', 'oldPhones/text': 'error' },
+    // Their newer methods are filled in as far as the type checker knows them.
+    settings: { browsers: ['chrome 80', 'ios_saf 15.0-15.1'], polyfills: ['Array', 'Object', 'Promise', 'String'] },
+  },
   ...floors.map(imports),
   { files: ['src/core/navigation.ts'], rules: { 'no-restricted-imports': 'off' } },
 ]

@@ -1,6 +1,7 @@
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 import { sampleShop } from './demo/plugin.ts'
+import { oldPhones } from './scripts/old-phones.ts'
 import { rpx } from './src/core/rpx.ts'
 
 export default defineConfig({
@@ -17,6 +18,7 @@ export default defineConfig({
       },
     }),
     sampleShop,
+    oldPhones,
   ],
   resolve: { alias: { '@': import.meta.dirname + '/src' } },
   css: {
@@ -25,9 +27,16 @@ export default defineConfig({
     },
   },
   build: {
-    target: 'es2022',
+    // The oldest web view is Chromium 80. It knows `?.`, which a target of that name would write out for the sake of a rare fault.
+    target: 'es2020',
+    cssTarget: ['chrome80', 'ios15'],
+    modulePreload: { polyfill: false },
     // Some code comes along with the client's own although a plug-in or a list of files names it as a part to load later.
-    rolldownOptions: { checks: { ineffectiveDynamicImport: false } },
+    rolldownOptions: {
+      checks: { ineffectiveDynamicImport: false },
+      input: { index: 'index.html', 'old-phones': 'src/old-phones.ts' },
+      output: { entryFileNames: ({ name }) => `assets/${name === 'old-phones' ? name : name + '-[hash]'}.js` },
+    },
   },
   // Screens load their code when first opened; while developing, what they import is prepared at the start.
   optimizeDeps: { entries: ['index.html', 'src/**/*.vue'] },

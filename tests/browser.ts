@@ -47,8 +47,8 @@ export const openBrowser = (): Promise<Browser> => chromium.launch({
 })
 
 /** The built client on a sample shop of its own. */
-export async function startShop(): Promise<{ url: string, close(): Promise<void> }> {
-  const server = await preview({ preview: { port: 0, open: false }, logLevel: 'warn' })
+export async function startShop(outDir = 'dist'): Promise<{ url: string, close(): Promise<void> }> {
+  const server = await preview({ build: { outDir }, preview: { port: 0, open: false }, logLevel: 'warn' })
   return { url: server.resolvedUrls!.local[0]!, close: () => server.close() }
 }
 

@@ -29,6 +29,7 @@ export const designState = () => ({
   act_modal_list: [] as ActivityPopup[],
   show_notice: -1,
   play: -1 as Figure,
+  sale: null as BlockHost['sale'],
   full_screen: false,
   buy: false as PurchaseBubble | false,
   /** Names the purchase that the ticker showed last. */

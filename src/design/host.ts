@@ -1,3 +1,5 @@
+import type { Component } from 'vue'
+import type { GoodsAnswer } from '@/buying/goods/records'
 import type { Figure } from '@/core/values'
 import { usePage, type Page } from '@/platform/page'
 import type { DesignBlock, ModuleDesign } from './records'
@@ -13,6 +15,8 @@ export interface BlockHost extends Page {
   show_notice: number
   /** The name of the video that plays, -1 for none. */
   play: Figure
+  /** What sells a goods over the page: its code comes with the first tap. */
+  sale: { window: Component, answer: GoodsAnswer } | null
 
   loadData(): void
   showNotice(template_index: number): void

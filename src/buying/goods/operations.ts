@@ -3,12 +3,12 @@ import { address } from '@/core/address'
 import { api } from '@/core/api'
 import { openTab, redirectTo } from '@/core/navigation'
 import { loadMore } from '@/core/paged-list'
-import { request } from '@/core/request'
+import { request, submit } from '@/core/request'
 import { central } from '@/core/store'
 import { byPhone } from '@/core/timers'
 import { getUser } from '@/core/user'
 import { isOff, type Figure, type List } from '@/core/values'
-import { hideLoading, notice, showLoading, showToast, warning } from '@/platform/feedback'
+import { notice, showToast, warning } from '@/platform/feedback'
 import type { ShareRecord } from '@/platform/page'
 import { askPrice } from './ask-price'
 import { choose, openChoice, readChoice, type AttrChoice } from './choice'
@@ -96,20 +96,16 @@ export const goodsParts = {
     if (!overLimit(this, number)) this.form.number = number
   },
 
-  addCart(this: GoodsPage): void {
+  async addCart(this: GoodsPage): Promise<void> {
     const attr = checkChoice(this)
     if (!attr || !this.goods) return
-    showLoading({ title: '正在提交', mask: true })
-    request(this, {
-      url: api.cart.add_cart,
-      method: 'POST',
+    const end = await submit(this, {
+      url: api.cart.add_cart, method: 'POST', changes: ['cart'],
       data: { goods_id: this.goods.id, attr: plain(attr), num: this.form.number },
-      complete: hideLoading,
-      success: ({ code, msg }) => {
-        showToast({ title: msg, icon: code === 0 ? 'success' : 'none', duration: 1500 })
-        this.show_attr_picker = false
-      },
     })
+    if (end === 'lost') showToast({ title: '网络不稳定，商品可能已经在购物车里' })
+    else if (end !== 'handled') showToast({ title: end.msg, icon: end.code === 0 ? 'success' : 'none', duration: 1500 })
+    if (end !== 'handled') this.show_attr_picker = false
   },
 
   buyNow(this: GoodsPage): void {

@@ -1,6 +1,11 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
-import { openClient, settled, soon } from '../../../tests/client'
+import { cartOf } from '../../../demo/cart.ts'
+import { openSession, shoppers } from '../../../demo/shoppers.ts'
+import { openClient, settled, soon, tap } from '../../../tests/client'
+import { logIn } from '@/core/session'
+import { feedback } from '@/platform/feedback'
+import { currentPage } from '@/platform/stack'
 import { canBuy, priceLines, readLayout } from './designed-goods'
 
 const goods = {
@@ -51,4 +56,23 @@ test('a campaign page shows every kind of block, and a tab the goods of its cate
   expect(text()).toContain('暂无内容')
   expect(text()).not.toMatch(/undefined|null|NaN/)
   expect(complaints).not.toHaveBeenCalled()
+})
+
+test('an invitation to buy sells the mall\'s goods over the page; those of activities open theirs', async () => {
+  const page = await openClient('/pages/diy/index?page_id=2')
+  logIn(openSession(shoppers[1]!))
+  const invite = (name: string) => soon(() => {
+    const card = [...document.querySelectorAll('.goods')].find(({ textContent }) => textContent!.includes(name))
+    card!.querySelector<HTMLElement>('.buy > *')!.click()
+  })
+  await invite('布艺便携蓝牙音箱')
+  await soon(() => expect(document.querySelector('.goods-modal h2')!.textContent).toContain('布艺便携蓝牙音箱'))
+  await tap('加入购物车')
+  expect(feedback.toast?.title).toBe('请选择颜色')
+  await tap('石墨黑')
+  await tap('加入购物车')
+  expect(cartOf({ id: 2 })).toMatchObject([{ num: 1, attr: [{ attr_name: '石墨黑' }] }])
+  expect(currentPage()).toBe(page)
+  await invite('每日混合坚果')
+  await soon(() => expect(currentPage()!.route).toBe('pt/details/details'))
 })

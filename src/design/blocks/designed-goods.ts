@@ -1,8 +1,16 @@
+import { markRaw } from 'vue'
 import { leaveGlimpse } from '@/buying/goods/glimpse'
+import type { GoodsAnswer } from '@/buying/goods/records'
 import { goodsOf } from '@/buying/kinds'
+import { api } from '@/core/api'
 import { openLink } from '@/core/link'
+import { ask } from '@/core/request'
+import { central } from '@/core/store'
 import { fieldsOf, isOff, isOn, placesOf, withSign, type Figure, type List } from '@/core/values'
-import type { Page } from '@/platform/page'
+import { hideLoading, showLoading, showToast } from '@/platform/feedback'
+import { isSeen, type Page } from '@/platform/page'
+import { splitAddress } from '@/platform/stack'
+import type { BlockHost } from '../host'
 import type { Activity, Countdown, Countdowns, DesignBlock, DesignedGoods, GoodsSettings } from '../records'
 
 export type GoodsKind = 'goods' | 'integral' | Activity
@@ -18,11 +26,38 @@ export const atPlace = <Item>(list: List<Item> | undefined, place: number): Item
   placesOf(list).find(([own]) => own === place)?.[1]
 
 /** Opens the page of a card. */
-export function openGoods(page: Page, goods: DesignedGoods): void {
+function openGoods(page: Page, goods: DesignedGoods): void {
   const url = goods.page_url || (goods.goods_id ? goodsOf('mall').page(goods.goods_id) : '')
   leaveGlimpse(url, goods)
   openLink(page, { url })
 }
+
+/** The id of a goods that the mall itself sells; those of its activities have other pages. */
+function mallIdOf({ page_url, goods_id }: DesignedGoods): Figure | undefined {
+  if (!page_url) return goods_id
+  const { route, options } = splitAddress(page_url)
+  return route === 'pages/goods/goods' ? options.id : undefined
+}
+
+/** Sells a goods over the page, where that can be done without its own. */
+async function buyHere(host: BlockHost, goods: DesignedGoods): Promise<void> {
+  const id = mallIdOf(goods)
+  if (id === undefined || isOn(central.__user_info?.blacklist)) return openGoods(host, goods)
+  showLoading({ mask: true })
+  const [code, end] = await Promise.all([
+    import('@/buying/goods/buy-here').catch(console.warn),
+    ask<GoodsAnswer>(host, { url: api.default.goods, data: { id } }),
+  ])
+  hideLoading()
+  if (end === 'lost' || end === 'handled' || !isSeen(host)) return
+  if (end.code !== 0 || !end.data.id) showToast({ title: end.msg || '商品不存在或已下架' })
+  else if (!code || isOn(end.data.is_negotiable)) openGoods(host, goods)
+  else host.sale = { window: markRaw(code.default), answer: end.data }
+}
+
+/** A tap on a card opens its page, and one on its invitation to buy sells it right there. */
+export const tapGoods = (host: BlockHost, goods: DesignedGoods, { target }: Event): void =>
+  (target as Element).closest('.buy') ? void buyHere(host, goods) : openGoods(host, goods)
 
 /** The settings of a goods list; what an operator left out or mistyped becomes a list of two columns without frames. */
 export function readLayout({ list_style, style }: GoodsSettings) {
