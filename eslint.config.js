@@ -24,7 +24,7 @@ const imports = floor => ({
 
 /** What the oldest web views lack, Chromium 80 and iOS 15.0, and `src/old-phones.ts` doesn't fill in. */
 const tooNew = new RegExp([
-  /:has\(|:focus-visible|@(container|layer|property|scope)\b|color-mix\(|\d[dls]v[hw]\b/,
+  /:has\(|:not\([^)]*,|:focus-visible|@(container|layer|property|scope)\b|color-mix\(|\d[dls]v[hw]\b/,
   /[;{]\s*(accent-color|rotate|scale|translate):/,
   /\(\?<[!=]/,
 ].map(({ source }) => source).join('|'))

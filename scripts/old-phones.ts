@@ -8,7 +8,12 @@ function standIns(css: string): Record<84 | 88, string> {
     const selectors = list.comma(selector.replace(/:where\((.*?)\)/g, '$1'))
     sheets[version] += `${selectors.map(selector => selector + part).join()}{${style}}\n`
   }
-  parse(css).walkRules(rule => {
+  const root = parse(css)
+  const drawn = new Set<string>() // lines and signs that stand beside a text, as `h2:before`
+  root.walkRules(/:(before|after)/, rule => {
+    if (!rule.some(part => part.type === 'decl' && part.prop === 'position')) list.comma(rule.selector).forEach(one => drawn.add(one))
+  })
+  root.walkRules(rule => {
     const own = new Map<string, string>()
     rule.each(part => { if (part.type === 'decl') own.set(part.prop, part.value) })
     const is = (name: string, start: string) => own.get(name)?.startsWith(start)
@@ -43,6 +48,9 @@ function standIns(css: string): Record<84 | 88, string> {
     if (is('flex-direction', 'column') || is('flex-flow', 'column')) return write(84, rule, '>*+*', `margin-top:${down}`)
     if (is('flex-wrap', 'wrap') || is('flex-flow', 'wrap')) write(84, rule, '>*', `margin:0 ${aside} ${down} 0`)
     else write(84, rule, '>*+*', `margin-left:${aside}`)
+    for (const [sign, side] of [[':before', 'right'], [':after', 'left']] as const) {
+      if (list.comma(rule.selector).some(one => drawn.has(one + sign))) write(84, rule, sign, `margin-${side}:${aside}`)
+    }
     write(84, rule, '>:only-child', `margin-right:calc(${aside}/2);margin-left:calc(${aside}/2)`) // a text may stand beside it
   })
   return sheets
