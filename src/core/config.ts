@@ -50,6 +50,16 @@ const ask = <Data>(url: string, store: (data: Data) => void) => new Promise<void
   fail: failed,
 }))
 
+let askingTabs: Promise<void> | undefined
+
+const askTabs = (): Promise<void> => askingTabs ??= ask(api.default.navbar, (bar: Stored['_navbar']) => storage.set('_navbar', bar))
+  .finally(() => { askingTabs = undefined })
+
+/** Asks again for a tab bar that didn't come with the start: without it nobody reaches the cart. */
+export function missTabs(): void {
+  if (!storage.get('_navbar')) void askTabs().then(showStored, () => {})
+}
+
 /** Fetches the store's configuration, tab bar and colours again. What doesn't come stays as it was. Tells whether the server answered. */
 export async function getStoreData(): Promise<boolean> {
   const answers = await Promise.allSettled([
@@ -61,7 +71,7 @@ export async function getStoreData(): Promise<boolean> {
       waiting = []
       for (const callback of callbacks) callback(config)
     }),
-    ask(api.default.navbar, (bar: Stored['_navbar']) => storage.set('_navbar', bar)),
+    askTabs(),
     ask(api.default.navigation_bar_color, (colors: Stored['NAVIGATION_BAR_COLOR']) => storage.set('NAVIGATION_BAR_COLOR', colors)),
   ])
   showStored()

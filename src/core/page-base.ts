@@ -4,7 +4,7 @@ import { windowOf } from '@/routes'
 import { readScene } from './address'
 import { api } from './api'
 import { openLogin } from './ask-login'
-import { getConfig } from './config'
+import { getConfig, missTabs } from './config'
 import { openTab } from './navigation'
 import { rememberReferrer } from './referrer'
 import { request } from './request'
@@ -38,4 +38,4 @@ function reportLotterySharer(options: Query): void {
 }
 trigger.add('login', 'lottery', () => invitations.forEach(reportLotterySharer))
 
-export const pageBase: PageBase = { onLoad }
+export const pageBase: PageBase = { onLoad, onShow: missTabs }

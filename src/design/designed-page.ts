@@ -58,7 +58,8 @@ type DesignedPage = Host & ReturnType<typeof designState> & DesignMethods
 /** Popups that have been let through and whether a module list has come, by page; they are forgotten when the client ends. */
 const seen: Record<string, { popups: Set<string>, moduleList: boolean }> = {}
 
-const isHomeDesign = ({ options }: { options: Query }): boolean => Number(options.page_id) === -1
+/** Whether a page shows the shop's own home design, and none that somebody shared. */
+export const isHomeDesign = ({ options }: { options: Query }): boolean => Number(options.page_id) === -1
 
 /** What the home page and the custom page take into their methods. */
 export const designMethods: DesignMethods & Pick<BlockHost,

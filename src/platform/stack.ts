@@ -5,6 +5,8 @@ import type { Page, Query, ShareRecord } from './page'
 /** A place on the stack. Each entry of the browser's history keeps the list up to its own place. */
 interface Place { id: number, url: string }
 export interface OpenPage extends Place {
+  /** The address of the place below, where there is one. */
+  below?: string
   component: Component
   vm?: Page
   /** How long the page was when its end was last reached. */
@@ -101,7 +103,7 @@ async function show(next: Place[]): Promise<void> {
   if (before && !closed.includes(before)) cover(before, true)
   closed.forEach(close)
   if (page) return cover(page, false)
-  page = shallowReactive<OpenPage>({ ...top, component })
+  page = shallowReactive<OpenPage>({ ...top, below: next.at(-2)?.url, component })
   pages.push(page)
   await nextTick()
   Object.assign(page.vm ?? {}, { route, options })
