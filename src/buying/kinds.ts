@@ -27,6 +27,12 @@ interface GoodsOf {
   currency: 'money' | 'points' | 'steps'
   /** Stands instead of a price of nothing. */
   free?: string
+  /** Merchants sell there, too, and answer comments; shoppers keep favourites, and some prices are told on request. */
+  market?: true
+  /** Costs less in a group than alone, and shows friends its cover. */
+  inGroups?: true
+  /** A sale for some hours has an id, a stock and prices of its own. */
+  onSale?: true
   /** Stands before the number of units sold; without it nobody is told. */
   sold?: string
   quantity: boolean
@@ -134,7 +140,7 @@ export const kinds = {
   mall: {
     goods: {
       page: (id, more) => address('/pages/goods/goods', { id, ...more }), home,
-      currency: 'money', sold: '销量：', quantity: true,
+      currency: 'money', market: true, sold: '销量：', quantity: true,
       prices: { url: api.default.goods_attr_info },
       comments: api.default.comment_list,
       poster: api.default.goods_qrcode,
@@ -146,7 +152,7 @@ export const kinds = {
   group: {
     goods: {
       page: (gid, more) => address('/pt/details/details', { gid, ...more }), home: '/pt/index/index',
-      currency: 'money', quantity: true,
+      currency: 'money', inGroups: true, quantity: true,
       prices: { url: api.group.goods_attr_info, unlisted: true },
       poster: api.group.goods_qrcode,
       buttons: ({ goods, oid }) => [
@@ -178,7 +184,7 @@ export const kinds = {
   flash: {
     goods: {
       page: (id, more) => address('/miaosha/details/details', { id, ...more }), home,
-      currency: 'money', sold: '已抢：', quantity: true,
+      currency: 'money', onSale: true, sold: '已抢：', quantity: true,
       most: ({ miaosha }) => miaosha?.buy_max,
       prices: { url: api.default.goods_attr_info, type: 'ms', unlisted: true },
       comments: api.miaosha.comment_list,

@@ -24,7 +24,7 @@ export function askPrice(page: GoodsPage): void {
   const { kind, goods, attr_group_list, group_checked } = page
   const attr = readChoice(attr_group_list)
   if (!goods || !attr) return hideLoading() // nobody waits for the price of a choice that was given up
-  const { prices } = goodsOf(kind)
+  const { prices, onSale } = goodsOf(kind)
   const listed = findCombination(attr_group_list, goods.attr)
   if (!prices) return showPoints(page, listed)
 
@@ -34,7 +34,7 @@ export function askPrice(page: GoodsPage): void {
   request<ChoicePrice>(page, {
     url: prices.url,
     data: {
-      goods_id: kind === 'flash' ? page.id : goods.id, type: prices.type ?? '', attr_list: attr.map(({ attr_id }) => attr_id),
+      goods_id: onSale ? page.id : goods.id, type: prices.type ?? '', attr_list: attr.map(({ attr_id }) => attr_id),
       group_id: group_checked, group_checked: group_checked ?? 0,
     },
     success: ({ code, msg, data }) => {
@@ -50,8 +50,8 @@ export function askPrice(page: GoodsPage): void {
 }
 
 function showPrice(page: GoodsPage, told: ChoicePrice): void {
-  const { free } = goodsOf(page.kind)
-  const sale = page.kind === 'flash' ? told.miaosha : undefined
+  const { free, onSale } = goodsOf(page.kind)
+  const sale = onSale ? told.miaosha : undefined
   const { price, num, pic, is_member_price } = fieldsOf<ChoicePrice>(sale ? { ...sale, num: sale.miaosha_num } : told)
   page.miaosha_data = sale ?? null
   Object.assign(page.goods!, {

@@ -1,4 +1,4 @@
-import type { GoodsKind } from '@/buying/kinds'
+import { goodsOf, type GoodsKind } from '@/buying/kinds'
 import { pagedList, type PagedList } from '@/core/paged-list'
 import type { Figure, List } from '@/core/values'
 import type { Page } from '@/platform/page'
@@ -65,7 +65,7 @@ export const goodsState = (kind: GoodsKind): GoodsState => ({
   attr_integral: undefined,
   attr_price: undefined,
   attr_num: undefined,
-  groupNum: kind === 'group',
+  groupNum: goodsOf(kind).inGroups ?? false,
   oid: undefined,
   attr_group_num: undefined,
   group_checked: undefined,

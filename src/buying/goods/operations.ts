@@ -34,7 +34,7 @@ export function shareRecord({ kind, id, goods }: GoodsState): ShareRecord | unde
   const appId = central.__wechat_mp_config?.g_id
   return {
     path: goodsOf(kind).page(id, { user_id: getUser()?.id }), title: name,
-    imageUrl: kind === 'group' ? cover_pic : pic_list[0] ?? cover_pic,
+    imageUrl: goodsOf(kind).inGroups ? cover_pic : pic_list[0] ?? cover_pic,
     ...appId && { card: { appId, title: '分享给您个宝贝' + name } },
   }
 }

@@ -40,12 +40,12 @@ const paysMemberPrice = ({ min_member_price, mch }: GoodsRecord, { member, membe
 
 /** The prices under the pictures. */
 export function goodsPrices(goods: GoodsRecord, { kind, reduce_price }: Host, viewer: Viewer): GoodsPrices {
-  const { currency, sold } = goodsOf(kind)
+  const { currency, sold, inGroups } = goodsOf(kind)
   const { price, min_price, original_price, min_member_price, mch, integral } = goods
   // Points goods write both prices into one text there.
   const lowest = positive(min_price) && currency !== 'points' ? min_price : price
   const original = positive(original_price) ? { text: withSign(original_price), struck: true } : undefined
-  const group = kind === 'group' ? [`${goods.group_num ?? 0}人拼团`, `拼团立省¥${withoutSign(reduce_price ?? 0)}`] : []
+  const group = inGroups ? [`${goods.group_num ?? 0}人拼团`, `拼团立省¥${withoutSign(reduce_price ?? 0)}`] : []
 
   if (currency === 'steps') return {
     amount: { points: price, unit: viewer.stepUnit }, member: false, group,
@@ -70,18 +70,18 @@ export function goodsPrices(goods: GoodsRecord, { kind, reduce_price }: Host, vi
 /** The price of the choice, in the attribute picker. */
 export function choicePrice(goods: GoodsRecord, page: Host, viewer: Viewer): Amount & { member: boolean } {
   const { kind, groupNum, attr_integral, attr_price } = page
-  const { currency } = goodsOf(kind)
+  const { currency, inGroups, onSale } = goodsOf(kind)
   if (currency === 'points') {
     const money = attr_price ?? goods.price
     return { points: attr_integral ?? goods.integral, unit: '积分', money: positive(money) ? money : undefined, member: false }
   }
   if (currency === 'steps') return { points: goods.price, unit: viewer.stepUnit, member: false }
+  const told = goods.is_member_price
+  if (inGroups) return groupNum ? { money: goods.group_price, member: told === true } : { money: goods.single_price, member: false }
   // Until the server has told the price of a choice, it is the one on the page.
-  const onPage = kind === 'flash' || (kind !== 'group' && paysMemberPrice(goods, viewer))
-  if (onPage && goods.is_member_price === undefined) {
+  if (told === undefined && (onSale || paysMemberPrice(goods, viewer))) {
     const { amount, member } = goodsPrices(goods, page, viewer)
     return { ...amount, member }
   }
-  if (kind === 'group' && !groupNum) return { money: goods.single_price, member: false }
-  return { money: kind === 'group' ? goods.group_price : goods.price, member: goods.is_member_price === true }
+  return { money: goods.price, member: told === true }
 }
