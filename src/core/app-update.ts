@@ -1,4 +1,4 @@
-import { getSystemInfo, openBrowser } from '@/platform/device'
+import { getSystemInfo, openBrowser, openOutside } from '@/platform/device'
 import { showModal, showToast } from '@/platform/feedback'
 import type { Asker } from '@/platform/page'
 import { api } from './api'
@@ -34,7 +34,9 @@ function offer(url: string, content: Update['content']): void {
   showModal({
     title: '发现新版本',
     content,
+    image: '/static/images/down.png',
     confirmText: '一键更新',
+    more: { text: '重新下载', run: () => openOutside(url) }, // the phone's own browser takes up what got stuck
     success: ({ confirm }) => { if (confirm) openBrowser({ url }) },
   })
 }

@@ -12,6 +12,8 @@ interface Toast {
   /** Runs when the message has gone, unless another one took its place. */
   complete?(): void
 }
+/** One more button of a question. */
+interface Choice { text: string, run(): void }
 export interface Modal {
   id: number
   title: string
@@ -19,6 +21,8 @@ export interface Modal {
   showCancel: boolean
   confirmText: string
   cancelText: string
+  image?: string
+  more?: Choice
   answer(confirmed: boolean): void
 }
 export interface ActionSheet { id: number, itemList: string[], choose(index: number | undefined): void }
@@ -69,15 +73,18 @@ export interface ModalOptions extends Callbacks<Result & { confirm: boolean, can
   showCancel?: boolean
   confirmText?: string
   cancelText?: string
+  /** Stands above the title. */
+  image?: string
+  more?: Choice
 }
 
 /** A question that waits for its answer. Several stand one over the other. */
 export function showModal({
-  title = '', content, showCancel = true, confirmText = '确定', cancelText = '取消', success, complete,
+  title = '', content, showCancel = true, confirmText = '确定', cancelText = '取消', image, more, success, complete,
 }: ModalOptions): void {
   const id = ++lastId
   feedback.modals.push({
-    id, title, content: String(content ?? ''), showCancel, confirmText, cancelText,
+    id, title, content: String(content ?? ''), showCancel, confirmText, cancelText, image, more,
     answer(confirm) {
       if (!remove(feedback.modals, id)) return
       const result = { confirm, cancel: !confirm, errMsg: 'showModal:ok' }

@@ -97,6 +97,16 @@ test('a view hears when the shopper turns to it and away from it, also by other 
   await soon(() => expect(carts).toHaveLength(3))
 })
 
+test('a new version is looked for once, also where the shopper turns to another view at once', async () => {
+  await settled(1000) // the home pages of other tests look for one, too
+  const { central } = await openClient()
+  const held = holdAnswers('default/update-app')
+  central.__currentPage = '/pages/user/user'
+  await soon(() => expect(held).toHaveLength(1))
+  await settled(600)
+  expect(held).toHaveLength(1)
+})
+
 test('"首页" leads from a design that somebody shared to the shop\'s own', async () => {
   const page = await openClient('/pages/index/index?page_id=1')
   expect(page.navigation_bar.title).toBe('送礼不费心')
