@@ -55,6 +55,9 @@ const lines = {
   },
 }
 
+const signs = ['Literal[value=/[￥¥]/]', 'TemplateElement[value.raw=/[￥¥]/]', 'VText[value=/[￥¥]/]']
+  .map(selector => ({ selector, message: 'PriceText and withSign write the sign of a price.' }))
+
 export default [
   { ignores: ['dist/', 'android/', 'ios/', 'art/', 'demo/pages/'] },
   { files: ['**/*.{ts,vue,js,mjs}'], languageOptions: { parser: typescript.parser } },
@@ -73,6 +76,11 @@ export default [
     rules: { 'compat/compat': 'error', 'oldPhones/text': 'error' },
     // Their newer methods are filled in as far as the type checker knows them.
     settings: { browsers: ['chrome 80', 'ios_saf 15.0-15.1'], polyfills: ['Array', 'Object', 'Promise', 'String'] },
+  },
+  {
+    files: ['src/**/*.{ts,vue}'],
+    ignores: ['**/*.test.ts', 'src/core/values.ts'],
+    rules: { 'no-restricted-syntax': ['error', ...signs], 'vue/no-restricted-syntax': ['error', ...signs] },
   },
   ...floors.map(imports),
   { files: ['src/core/navigation.ts'], rules: { 'no-restricted-imports': 'off' } },

@@ -19,7 +19,7 @@ export function preparePayment(price: number, payment: Payment) {
   const id = randomUUID().replaceAll('-', '')
   prepared.set(id, payment)
   return {
-    price: money(price), timeStamp: String(Math.floor(Date.now() / 1000)), nonceStr: id.slice(0, 16),
+    price: money(price), amount: '¥' + money(price), timeStamp: String(Math.floor(Date.now() / 1000)), nonceStr: id.slice(0, 16),
     partnerId: '1900000001', package: 'prepay_id=' + id, signType: 'MD5', paySign: id,
   }
 }

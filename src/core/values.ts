@@ -29,8 +29,13 @@ export const yuan = (cents: number): string => (cents / 100).toFixed(2)
 /** A price without the "￥" that it may come with. */
 export const withoutSign = (price: Figure | null | undefined): string => String(price ?? '').replace(/^[￥¥]\s*/, '')
 
-/** A price with its "￥", which servers write now and then themselves. Without a price there is no sign. */
-export const withSign = (price: Figure | null | undefined): string => withoutSign(price) && '￥' + withoutSign(price)
+export const yuanSign = '￥'
+
+/** A price with its sign, which servers write now and then themselves. Without a price there is no sign. */
+export const withSign = (price: Figure | null | undefined, sign = yuanSign): string => withoutSign(price) && sign + withoutSign(price)
+
+/** The price for a group has the narrow sign, since it stands on buttons and labels. */
+export const withNarrowSign = (price: Figure | null | undefined): string => withSign(price, '¥')
 
 /** Whether two ids are the same: one answer writes them as numbers, another one as texts. */
 export const isSame = (one: Figure | undefined, other: Figure | undefined): boolean => String(one) === String(other)

@@ -8,7 +8,8 @@ import { wechat } from './wechat'
 export interface PaymentOrder {
   provider?: 'wxpay' | 'alipay'
   orderInfo?: unknown
-  price?: number | string
+  /** The sample shop says on its sheet what will be paid. */
+  amount?: string
   package?: string
   [prepared: string]: unknown
 }

@@ -5,9 +5,8 @@ import PaymentSheet from './sample-payment.vue'
 import { webRoot } from './site'
 
 /** Pays in the sample shop, whose shopper chooses how the payment ends. */
-export async function payInSampleShop({ orderInfo, package: prepared, price }: PaymentOrder): Promise<Payment> {
-  const amount = price ?? (orderInfo as Partial<PaymentOrder> | undefined)?.price
-  const ending = await openLayer<Ending>(PaymentSheet, { amount: String(amount ?? '').replace(/^[￥¥]/, '') })
+export async function payInSampleShop({ orderInfo, package: prepared, amount }: PaymentOrder): Promise<Payment> {
+  const ending = await openLayer<Ending>(PaymentSheet, { amount: amount ?? (orderInfo as Partial<PaymentOrder> | undefined)?.amount })
   if (ending === 'failed' || ending === 'cancelled' || !ending) return { ending: ending ?? 'cancelled' }
   const answer = await fetch(webRoot + '/index.php?r=sample/pay', {
     method: 'POST',

@@ -1,6 +1,6 @@
 import { goodsOf } from '@/buying/kinds'
 import { central } from '@/core/store'
-import { isOn, numberOf, withoutSign, withSign, type Figure } from '@/core/values'
+import { isOn, numberOf, withNarrowSign, withSign, type Figure } from '@/core/values'
 import type { GoodsState } from './host'
 import type { GoodsRecord } from './records'
 
@@ -45,7 +45,7 @@ export function goodsPrices(goods: GoodsRecord, { kind, reduce_price }: Host, vi
   // Points goods write both prices into one text there.
   const lowest = positive(min_price) && currency !== 'points' ? min_price : price
   const original = positive(original_price) ? { text: withSign(original_price), struck: true } : undefined
-  const group = inGroups ? [`${goods.group_num ?? 0}人拼团`, `拼团立省¥${withoutSign(reduce_price ?? 0)}`] : []
+  const group = inGroups ? [`${goods.group_num ?? 0}人拼团`, '拼团立省' + withNarrowSign(reduce_price ?? 0)] : []
 
   if (currency === 'steps') return {
     amount: { points: price, unit: viewer.stepUnit }, member: false, group,

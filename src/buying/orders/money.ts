@@ -1,4 +1,4 @@
-import { numberOf, withoutSign, type Figure } from '@/core/values'
+import { numberOf, withSign, type Figure } from '@/core/values'
 import type { MoneyLine } from './money-lines.vue'
 import type { OrderContents, OrderedGoods } from './order-contents.vue'
 
@@ -21,7 +21,7 @@ export interface PricedOrder<Goods extends OrderedGoods = OrderedGoods> extends 
   words?: string
 }
 
-const money = (amount: Figure | undefined): string => '￥' + (withoutSign(amount) || '0.00')
+const money = (amount: Figure | undefined): string => withSign(amount) || withSign('0.00')
 
 /** How the order's amount came about, and what buyer and seller told one another. */
 export function moneyLines(order: PricedOrder): MoneyLine[] {

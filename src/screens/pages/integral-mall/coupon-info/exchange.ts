@@ -1,4 +1,4 @@
-import { numberOf, type Figure } from '@/core/values'
+import { numberOf, withSign, type Figure } from '@/core/values'
 import type { PointsCoupon } from '../records'
 
 /** The whole number that a figure begins with. What is no number is never too much or too little: the server decides then. */
@@ -14,7 +14,7 @@ export function refusal({ integral, total_num, num, user_num }: PointsCoupon, po
 export const isPaid = ({ price }: PointsCoupon): boolean => numberOf(price) > 0
 
 export const costOf = (coupon: PointsCoupon): string =>
-  `需要${coupon.integral ?? ''}积分${isPaid(coupon) ? '+￥' + numberOf(coupon.price) : ''}`
+  `需要${coupon.integral ?? ''}积分${isPaid(coupon) ? '+' + withSign(numberOf(coupon.price)) : ''}`
 
 /** The coupon as it stands once the shopper has got one more. */
 export const exchanged = (coupon: PointsCoupon): PointsCoupon =>
