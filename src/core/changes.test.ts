@@ -27,3 +27,16 @@ test('a page loads again after changes once it is seen, and only while it is the
   await nextTick()
   expect(load).toHaveBeenCalledTimes(2)
 })
+
+test('what changes by itself is loaded whenever the shopper is back, and then once', async () => {
+  const page = reactive(fakePage({ covered: false }))
+  const load = vi.fn()
+  follow(page, ['orders'], load, { onReturn: true })
+  page.covered = true
+  await nextTick()
+  changed('orders')
+  await nextTick()
+  page.covered = false
+  await nextTick()
+  expect(load).toHaveBeenCalledTimes(1)
+})

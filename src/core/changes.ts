@@ -23,12 +23,17 @@ export function changed(...subjects: Subject[]): void {
   for (const subject of subjects) changes[subject]++
 }
 
+interface Following {
+  /** Loads again whenever the shopper comes back, too: what the page shows also changes without the client's doing. */
+  onReturn?: boolean
+}
+
 /** Loads again after changes, wherever they were made: at once where the page is seen, else when the shopper is back. */
-export function follow(asker: Asker, subjects: Subject[], load: () => void): void {
+export function follow(asker: Asker, subjects: Subject[], load: () => void, { onReturn = false }: Following = {}): void {
   const count = () => subjects.reduce((sum, subject) => sum + changes[subject], 0)
   let known = count()
-  const stop = watch(() => isSeen(asker) ? count() : known, now => {
-    if (now === known) return
+  const stop = watch(() => isSeen(asker) ? count() : undefined, (now, before) => {
+    if (now === undefined || (now === known && !(onReturn && before === undefined))) return
     known = now
     load()
   })

@@ -51,8 +51,6 @@ const paging = (page: OrderListPage, complete?: () => void) => {
 /** What happens to every page that lists orders. */
 export const orderListEvents = {
   onLoad(this: OrderListPage, options: Query) { this.openOrderList(options) },
-  /** Whatever lies over the list, orders may move on meanwhile. */
-  onHide(this: OrderListPage) { if (this.covered) changed('orders') },
   onReachBottom(this: OrderListPage) { this.loadMoreOrders() },
 }
 
@@ -63,7 +61,7 @@ export const orderList = {
   /** Opens the list that an address asks for. */
   openOrderList(this: OrderListPage, { status }: Query): void {
     this.loadOrderList(status ? Number(status) : ordersOf(this.kind).list.otherwise)
-    follow(this, ['orders'], () => refresh(this, this.order_list, paging(this)))
+    follow(this, ['orders'], () => refresh(this, this.order_list, paging(this)), { onReturn: true })
   },
 
   loadOrderList(this: OrderListPage, status: number): void {

@@ -4,14 +4,14 @@ import type { User } from '@/core/records'
 import { request } from '@/core/request'
 import { central } from '@/core/store'
 import { getUser, setUser } from '@/core/user'
-import { isSame, numberOf, type Figure } from '@/core/values'
+import { numberOf, type Figure } from '@/core/values'
 import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 
-/** Notes what the server knows about whoever asked. Somebody else may have logged in meanwhile. */
-export function noteDistributor(asked: User | null, is_distributor: Figure): void {
+/** Notes what the server knows about the shopper. */
+export function noteDistributor(is_distributor: Figure): void {
   const user = getUser()
-  if (user && isSame(user.id, asked?.id)) setUser({ ...user, is_distributor })
+  if (user) setUser({ ...user, is_distributor })
 }
 
 /** Who brought the shopper. Nobody is written in many ways. */
@@ -40,16 +40,16 @@ export function apply(page: Page, { title, accepted }: Wish): void {
 }
 
 function join(page: Page, atOnce: boolean, accepted: () => void): void {
-  const user = getUser()
   showLoading({ title: '正在加载', mask: true })
   request(page, {
     url: api.share.join,
     method: 'POST',
     data: { form_id: '' },
+    changes: ['roles'],
     complete: hideLoading,
     success: ({ code, msg }) => {
       if (code !== 0) return showToast({ title: msg })
-      noteDistributor(user, atOnce ? 1 : 2)
+      noteDistributor(atOnce ? 1 : 2)
       if (atOnce) accepted()
       else void navigateTo(page, { url: '/pages/add-share/index' })
     },

@@ -4,10 +4,11 @@ import { beforeEach, expect, test } from 'vitest'
 import { shareSetting } from '../../../../demo/data/distribution.ts'
 import { addShopper, openSession, type Shopper } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
+import { changed } from '@/core/changes'
 import { logIn } from '@/core/session'
 import { getUser } from '@/core/user'
 import { feedback } from '@/platform/feedback'
-import { callHook, currentPage, pages } from '@/platform/stack'
+import { currentPage } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 import { labels } from './labels'
 
@@ -63,7 +64,7 @@ test('who is no distributor any more gets the invitation', async () => {
 test('a refusal that doesn\'t tell who is a distributor leaves everybody what they are', async () => {
   await open('/pages/share/index', { is_distributor: 1 })
   globalThis.fetch = async () => Response.json({ code: 1, msg: '服务器忙' })
-  callHook(pages.at(-1)!, 'onShow')
+  changed('roles')
   await soon(() => expect(feedback.toast?.title).toBe('服务器忙'))
   expect(getUser()!.is_distributor).toBe(1)
 })
