@@ -1,8 +1,8 @@
 import { hideLoading, showLoading, showToast } from '@/platform/feedback'
 import type { Asker } from '@/platform/page'
 import { api } from './api'
+import type { ShareCoupon } from './records'
 import { request } from './request'
-import type { ShareCoupon } from './share'
 import { central } from './store'
 import { listOf, type Figure, type List } from './values'
 

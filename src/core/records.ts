@@ -116,6 +116,9 @@ export interface User {
   g_id?: string
 }
 
+/** A coupon that the shopper gets for sharing. */
+export interface ShareCoupon { sub_price?: Figure, min_price?: Figure, desc?: string, url?: string, type?: Figure }
+
 /** A delivery address. */
 export interface Recipient {
   id: Figure

@@ -3,13 +3,11 @@ import type { Page } from '@/platform/page'
 import { share, type ShareOptions } from '@/platform/share'
 import { callHook, currentPage, pages } from '@/platform/stack'
 import { api } from './api'
-import { listOf, type Figure, type List } from './values'
+import type { ShareCoupon } from './records'
 import { request } from './request'
 import { central } from './store'
 import { after } from './timers'
-
-/** A coupon that the shopper gets for sharing. */
-export interface ShareCoupon { sub_price?: Figure, min_price?: Figure, desc?: string, url?: string, type?: Figure }
+import { listOf, type List } from './values'
 
 /** Asks for the coupons that sharing earns; the popup shows them over whatever page is open. */
 function shareSendCoupon(page: Page): void {

@@ -1,6 +1,5 @@
 import { createPinia, defineStore } from 'pinia'
-import type { BarColors, PageTitle, PictureTable, ShareSetting, StoreConfig, StoreRecord, TabEntry, User } from './records'
-import type { ShareCoupon } from './share'
+import type { BarColors, PageTitle, PictureTable, ShareCoupon, ShareSetting, StoreConfig, StoreRecord, TabEntry, User } from './records'
 import { isOn } from './values'
 
 export const pinia = createPinia()
