@@ -113,6 +113,50 @@ interface OrdersOf {
   paid?(order_id: Figure, alone: boolean): Address
 }
 
+/** The words of a checkout, and what else differs there. */
+interface CheckoutOf {
+  /** How orders reach the shopper: by parcel, or fetched at a store. The numbers are the server's. */
+  ways: [delivered: [way: number, name: string], fetched: [way: number, name: string]]
+  /** Name and number of who fetches the order: what stands before them, and what in their empty fields. */
+  contact: { labels?: string[], hints: [name: string, mobile: string] }
+  store: {
+    /** Stand before its name, number and address. */
+    labels?: string[]
+    /** So many stores, and the shopper can open their list. */
+    least: number
+    /** Stands above the list. */
+    heading: string
+  }
+  /** Stand where something is missing, if not "请选择门店" and "请填写收货人". */
+  missing?: { store?: string, contact?: string }
+  /** What ways to pay are called, by their codes; others have the server's name. */
+  payments?: Record<number, string>
+  /** Stands above the ways to pay. */
+  payWith?: string
+  /** Stands before the points that a goods brings. */
+  gives?: string
+  freight?: string
+  /** Stands in the empty field for a message. */
+  message: string
+}
+
+const ownWords: Pick<CheckoutOf, 'contact' | 'store' | 'payments' | 'message'> = {
+  contact: { labels: ['联系人：', '联系电话：'], hints: ['可以手动填写', '可以手动填写'] },
+  store: { labels: ['门店名称：', '门店电话：', '自提门店：'], least: 1, heading: '门店列表（仅展示离您最近的30家门店）' },
+  payments: { 0: '线上支付', 2: '货到付款', 3: '账户余额支付' },
+  message: '你有什么想对商家说的都可以填写在这哦~',
+}
+
+/** What is won or exchanged. */
+const prizeCheckout: CheckoutOf = {
+  ...ownWords,
+  ways: [[0, '快递配送'], [1, '到店自提']],
+  contact: { labels: ['联系人：'], hints: ['请填写姓名', '请填写电话'] },
+  store: { labels: ['门店名称：', '门店电话：', '门店地址：'], least: 2, heading: '门店列表（仅展示您最近的30家门店）' },
+  missing: { contact: '请填写联系人' },
+  payWith: '请选择支付方式', gives: '订单完成返回', message: '请填写备注',
+}
+
 const home = '/pages/index/index'
 
 const mallOrders: OrdersOf = {
@@ -148,6 +192,12 @@ export const kinds = {
       steps: [open, inToast(stock, choice)],
     },
     orders: mallOrders,
+    checkout: {
+      ways: [[0, '外卖配送'], [1, '到店自取']],
+      contact: { hints: ['请输入联系人', '请输入联系电话'] },
+      store: { least: 2, heading: '门店列表（仅展示您最近的30家门店）' },
+      gives: '订单完成赠送', message: '请填写备注',
+    },
   },
   group: {
     goods: {
@@ -180,6 +230,7 @@ export const kinds = {
       },
       paid: (oid, alone) => alone ? '/pt/order/order?status=2' : address('/pt/group/details', { oid }),
     },
+    checkout: { ...ownWords, ways: [[1, '快递配送'], [2, '到店自提']], missing: { store: '请选择核销门店' } },
   },
   flash: {
     goods: {
@@ -211,6 +262,12 @@ export const kinds = {
         preview: { url: api.miaosha.refund_preview, id: 'order_detail_id' }, goods: 'order_id',
         record: { url: api.miaosha.refund_detail, route: '/miaosha/order-refund-detail/order-refund-detail' },
       },
+    },
+    checkout: {
+      ...ownWords,
+      ways: [[0, '快递配送'], [1, '到店自提']],
+      store: { ...ownWords.store, least: 2, heading: '门店列表（仅展示里您最近的30家门店）' },
+      payments: { ...ownWords.payments, 0: '在线支付' }, gives: '订单完成返回', freight: '运费：',
     },
   },
   booking: {
@@ -254,6 +311,7 @@ export const kinds = {
       comment: { ...mallOrders.comment, type: 'IN' },
       clerk: { details: api.integral.clerk_order_details, verify: api.integral.clerk },
     },
+    checkout: { ...ownWords, ways: [[1, '快递配送'], [2, '到店自提']], store: { ...ownWords.store, least: 0 } },
   },
   step: {
     goods: {
@@ -264,18 +322,21 @@ export const kinds = {
       steps: [open, inWarning(choice)],
     },
     orders: { ...mallOrders, submit: api.step.submit },
+    checkout: prizeCheckout,
   },
   // What is won in a game becomes an order of the mall.
-  pond: { orders: { ...mallOrders, submit: api.pond.submit } },
-  scratch: { orders: { ...mallOrders, submit: api.scratch.submit } },
-  lottery: { orders: { ...mallOrders, submit: api.lottery.submit } },
-} satisfies Record<string, { goods?: GoodsOf, orders?: OrdersOf }>
+  pond: { orders: { ...mallOrders, submit: api.pond.submit }, checkout: prizeCheckout },
+  scratch: { orders: { ...mallOrders, submit: api.scratch.submit }, checkout: prizeCheckout },
+  lottery: { orders: { ...mallOrders, submit: api.lottery.submit }, checkout: prizeCheckout },
+} satisfies Record<string, { goods?: GoodsOf, orders?: OrdersOf, checkout?: CheckoutOf }>
 
 type Kinds = typeof kinds
 export type Kind = keyof Kinds
-/** The kinds whose goods have a page of their own, and those that are ordered here. */
+/** The kinds whose goods have a page of their own, those that are ordered here, and those whose order can be sent or fetched. */
 export type GoodsKind = { [Name in Kind]: Kinds[Name] extends { goods: GoodsOf } ? Name : never }[Kind]
 export type OrderKind = { [Name in Kind]: Kinds[Name] extends { orders: OrdersOf } ? Name : never }[Kind]
+export type CheckoutKind = { [Name in Kind]: Kinds[Name] extends { checkout: CheckoutOf } ? Name : never }[Kind]
 
 export const goodsOf = (kind: GoodsKind): GoodsOf => kinds[kind].goods
 export const ordersOf = (kind: OrderKind): OrdersOf => kinds[kind].orders
+export const checkoutOf = (kind: CheckoutKind): CheckoutOf => kinds[kind].checkout

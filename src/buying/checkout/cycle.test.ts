@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { feedback } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
 import { fakePage } from '../../../tests/fake-page'
 import { checkout, checkoutState } from './cycle'
 
@@ -19,8 +20,8 @@ async function answer(at: number, reply: object): Promise<void> {
   await settled()
 }
 
-const open = () => {
-  const page = fakePage({ ...checkoutState(), ...checkout, previewRequest: () => ({ url: '/preview' }), showPreview: vi.fn() })
+const open = (showPreview = vi.fn((_: object) => true)) => {
+  const page = fakePage({ ...checkoutState('group'), ...checkout, previewRequest: () => ({ url: '/preview' }), showPreview })
   page.enterCheckout()
   return page
 }
@@ -47,12 +48,23 @@ test('a preview that is answered after the order was taken changes nothing', asy
   expect(page.arrival).toBe('here')
 })
 
-test('whoever comes back from a login that had run out finds the preview, without asking for it', async () => {
-  const page = open()
-  await answer(0, { code: -1 })
+test('a preview without the price allows no order, until one has come that tells it', async () => {
+  const page = open(vi.fn().mockReturnValueOnce(false).mockReturnValue(true))
+  await answer(0, { code: 0 })
   expect(page.arrival).toBe('failed')
   page.enterCheckout()
   await answer(1, { code: 0 })
+  expect(page.arrival).toBe('here')
+})
+
+test('a picked address serves one order', async () => {
+  storage.set('PICKER_ADDRESS', { id: 7 })
+  expect([open().address?.id, open().address?.id]).toEqual([7, undefined])
+})
+
+test('whoever comes back with a picture for the order keeps the preview', () => {
+  const page = open()
+  page.uploading = true
   page.enterCheckout()
-  expect([page.arrival, asked.length]).toEqual(['here', 2])
+  expect(asked).toHaveLength(1)
 })

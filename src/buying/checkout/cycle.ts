@@ -1,4 +1,5 @@
-import { orderState, ordering } from '@/buying/payment/order'
+import { checkoutOf, type CheckoutKind } from '@/buying/kinds'
+import { isOrdering, orderState, ordering } from '@/buying/payment/order'
 import { navigateBack, navigateTo } from '@/core/navigation'
 import type { Recipient } from '@/core/records'
 import { request, type RequestOptions } from '@/core/request'
@@ -8,45 +9,47 @@ import { storage } from '@/platform/storage'
 import { choosePosition } from './position'
 
 /** What every checkout holds, whatever is bought. */
-export const checkoutState = () => ({
+export const checkoutState = (kind: CheckoutKind) => ({
   ...orderState(),
+  words: checkoutOf(kind),
   /** How the preview of the order stands: it is on its way, has come, or can't be had. Only what was previewed can be ordered. */
   arrival: 'waiting' as 'waiting' | 'here' | 'failed',
-  /** The next show asks for the preview: the first one, and the one after the shopper went to pick an address. */
-  previewDue: true,
   /** Counts the previews: a late answer to an earlier one is out of date. */
   run: 0,
   address: undefined as Recipient | undefined,
   /** The place that the pickup stores are near to, as the map named it. */
   location: '',
+  /** A picture for the order is being chosen and sent. */
+  uploading: false,
 })
 
-interface Checkout extends Page, ReturnType<typeof checkoutState> {
+export interface CheckoutPage extends Page, ReturnType<typeof checkoutState> {
   /** How the page asks what its order will be like. */
   previewRequest(): Pick<RequestOptions, 'url' | 'method' | 'data'>
-  /** Takes a new preview over; what the shopper has entered and chosen stays as far as it still holds. */
-  showPreview(data: object): void
+  /** Takes a new preview over; what the shopper has entered and chosen stays as far as it still holds. False: it doesn't tell the price. */
+  showPreview(data: object): boolean
   getOrderData(options?: PreviewOptions): void
+  goToAddress(): void
 }
 
 interface PreviewOptions {
   /** Only other stores are asked for, which doesn't change what the order costs: without an answer the last preview stays. */
   stores?: boolean
-  then?(): void
 }
 
-/** What the checkouts share. A page takes it into its methods and calls `enterCheckout` on each show. */
+/** What the checkouts share. A page takes it into its methods. */
 export const checkout = {
   ...ordering,
 
-  enterCheckout(this: Checkout): void {
-    if (!this.previewDue && this.arrival !== 'failed') return // it may have failed for want of a login
-    this.previewDue = false
+  /** For each show, also after the client was in the background. An address that was picked serves this order alone. */
+  enterCheckout(this: CheckoutPage): void {
+    if (this.uploading || isOrdering(this)) return
     this.address = storage.get('PICKER_ADDRESS') || this.address
+    storage.remove('PICKER_ADDRESS')
     this.getOrderData()
   },
 
-  getOrderData(this: Checkout, { stores = false, then }: PreviewOptions = {}): void {
+  getOrderData(this: CheckoutPage, { stores = false }: PreviewOptions = {}): void {
     if (this.placed) return
     const run = ++this.run
     const current = () => run === this.run && !this.placed
@@ -62,10 +65,8 @@ export const checkout = {
       success: ({ code, msg, data }) => {
         if (!current()) return
         if (code === 0) {
-          valid = true
-          this.arrival = 'here'
-          this.showPreview(data)
-          then?.()
+          valid = this.showPreview(data)
+          if (valid) this.arrival = 'here'
         } else if (msg) {
           void notice(msg, { confirmText: '返回' }).then(() => navigateBack(this))
         }
@@ -73,21 +74,18 @@ export const checkout = {
     })
   },
 
-  goToAddress(this: Checkout): void {
-    this.previewDue = true
-    void navigateTo(this, { url: '/pages/address-picker/address-picker' })
-  },
+  goToAddress(this: CheckoutPage): void { void navigateTo(this, { url: '/pages/address-picker/address-picker' }) },
 
   /** Asks near which place the shopper wants to fetch the order, and then for the stores there. */
-  findStores(this: Checkout, then: () => void): void {
+  dingwei(this: CheckoutPage): void {
     choosePosition(place => {
       this.location = place
-      this.getOrderData({ stores: true, then })
+      this.getOrderData({ stores: true })
     })
   },
 
   /** Opens the cards that came with the order. */
-  cardTo(this: Checkout): void {
+  cardTo(this: CheckoutPage): void {
     this.show_card = false
     void this.redirectTo({ url: '/pages/card/card' })
   },

@@ -1,9 +1,10 @@
 import { beforeEach, expect, test } from 'vitest'
+import type { CheckoutKind } from '@/buying/kinds'
 import { feedback } from '@/platform/feedback'
 import { fakePage } from '../../../tests/fake-page'
 import { delivery, deliveryState, type DeliveryPage } from './delivery'
 
-const open = (first: 0 | 1, more: object = {}) => fakePage({ ...deliveryState(first), ...delivery, ...more }) as unknown as
+const open = (kind: CheckoutKind, more: object = {}) => fakePage({ ...deliveryState(kind), ...delivery, ...more }) as unknown as
   DeliveryPage & typeof delivery
 
 const stores = [{ id: 1, name: '愚园路店' }, { id: 2, name: '大学路店' }]
@@ -12,7 +13,7 @@ const address = { id: 7, name: '林小满', mobile: '138' }
 beforeEach(() => Object.assign(feedback, { modals: [], toast: null }))
 
 test('what the shopper typed and chose stays over a new preview, the rest follows it', () => {
-  const page = open(0)
+  const page = open('flash')
   page.takeDelivery({ address, shop_list: stores })
   expect([page.name, page.mobile, page.shop]).toEqual(['林小满', '138', undefined])
   Object.assign(page, { name: '周苗', offline: 1, shop: stores[1] })
@@ -22,10 +23,10 @@ test('what the shopper typed and chose stays over a new preview, the rest follow
 })
 
 test.each([
-  [0, 1, 0], [0, '2', 1],
-  [1, 1, 1], [1, '2', 2],
-] as const)('ways counted from %d: a goods that is sent only in way %s is posted as %d', (first, send_type, offline) => {
-  const page = open(first)
+  ['flash', 1, 0], ['flash', '2', 1],
+  ['group', 1, 1], ['group', '2', 2],
+] as const)('%s: a goods that is sent only in way %s is posted as %d', (kind, send_type, offline) => {
+  const page = open(kind)
   page.takeDelivery({ address, shop_list: stores.slice(0, 1), send_type })
   expect(page.deliveryFields()).toMatchObject({ offline })
 })
@@ -36,6 +37,14 @@ test.each([
   [{ offline: 1, shop: stores[0] }, '请填写收货人'],
   [{ offline: 1, shop: stores[0], name: '林小满' }, '请填写联系方式'],
 ])('with %o nothing is posted, and the shopper hears why', (entered, complaint) => {
-  expect(open(0, entered).deliveryFields()).toBeUndefined()
+  expect(open('flash', entered).deliveryFields()).toBeUndefined()
   expect(feedback.toast?.title ?? feedback.modals[0]?.content).toBe(complaint)
+})
+
+test.each<[string, object, boolean]>([
+  ['null', { express_price: null }, true], ['0', { express_price: 0 }, true],
+  ['missing', {}, false], ['words', { express_price: '待定' }, false],
+  ['missing, where it is fetched', { send_type: 2 }, true], ['missing, before a first address', { address: null }, true],
+])('a postage that is %s', (_, preview, told) => {
+  expect(open('points').takeDelivery({ address, shop_list: stores, ...preview })).toBe(told)
 })

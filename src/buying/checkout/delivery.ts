@@ -1,34 +1,36 @@
+import type { CheckoutKind } from '@/buying/kinds'
 import type { Recipient } from '@/core/records'
 import { listOf, type Figure, type Flag, type List } from '@/core/values'
 import { notice, warning } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
-import type { Page } from '@/platform/page'
-import { checkoutState } from './cycle'
+import { checkoutState, type CheckoutPage } from './cycle'
 import { chooseStore, type ChosenStore, type PickupStore } from './records'
+import { isTold } from './total'
 
-/** How the order of one seller reaches the shopper. The kinds of buying count the two ways from 0 or from 1 on. */
-export const deliveryState = (first: 0 | 1) => ({
-  ...checkoutState(),
-  ways: [[first, '快递配送'], [first + 1, '到店自提']] as [way: number, name: string][],
-  offline: first as number,
-  /** 0: the shopper chooses, 1: only delivery, 2: only pickup. */
-  send_type: 0,
-  /** Who fetches the order. */
-  name: '',
-  mobile: '',
-  /** What the address told of that person. */
-  known: { name: '', mobile: '' },
-  shop_list: [] as PickupStore[],
-  shop: undefined as ChosenStore,
-  show_shop: false,
-  /** What delivery costs. */
-  express_price: '0' as Figure,
-  is_area: false,
-})
+/** How the order of one seller reaches the shopper. */
+export const deliveryState = (kind: CheckoutKind) => {
+  const state = checkoutState(kind)
+  return {
+    ...state,
+    offline: state.words.ways[0][0],
+    /** 0: the shopper chooses, 1: only delivery, 2: only pickup. */
+    send_type: 0,
+    /** Who fetches the order. */
+    name: '',
+    mobile: '',
+    /** What the address told of that person. */
+    known: { name: '', mobile: '' },
+    shop_list: [] as PickupStore[],
+    shop: undefined as ChosenStore,
+    show_shop: false,
+    /** What delivery costs. */
+    express_price: 0 as Figure,
+    is_area: false,
+  }
+}
 
-export interface DeliveryPage extends Page, ReturnType<typeof deliveryState> {
-  goToAddress(): void
-  findStores(then: () => void): void
+export interface DeliveryPage extends CheckoutPage, ReturnType<typeof deliveryState> {
+  dingwei(): void
   showShop(): void
   pickShop(store: PickupStore): void
 }
@@ -39,16 +41,18 @@ interface DeliveryPreview {
   send_type?: Figure
   shop_list?: List<PickupStore>
   shop?: ChosenStore
-  express_price?: Figure
+  express_price?: Figure | null
   is_area?: Flag
 }
 
-export const isFetched = ({ offline, ways }: Pick<DeliveryPage, 'offline' | 'ways'>): boolean => offline === ways[1]![0]
-
+export const isFetched = ({ offline, words }: Pick<DeliveryPage, 'offline' | 'words'>): boolean => offline === words.ways[1][0]
 
 export const delivery = {
-  /** Takes over what a new preview tells; what the shopper has entered and chosen stays as far as it still holds. */
-  takeDelivery(this: DeliveryPage, preview: DeliveryPreview): void {
+  /**
+   * Takes over what a new preview tells; what the shopper has entered and chosen stays as far as it still holds. False: nobody has
+   * said what the delivery to the address costs.
+   */
+  takeDelivery(this: DeliveryPage, preview: DeliveryPreview): boolean {
     this.address ??= preview.address?.id ? preview.address : undefined
     const { name = '', mobile = '' } = this.address ?? {}
     if (this.name === this.known.name) this.name = name
@@ -59,12 +63,14 @@ export const delivery = {
     this.express_price = preview.express_price || 0
     this.is_area = Number(preview.is_area) === 1
     this.send_type = Number(preview.send_type ?? 0)
-    if (this.send_type) this.offline = this.ways[this.send_type - 1]?.[0] ?? this.offline
+    if (this.send_type) this.offline = this.words.ways[this.send_type - 1]?.[0] ?? this.offline
+    return !this.address || this.send_type === 2 || isTold(preview.express_price)
   },
 
-  /** Shows the stores, once the shopper has said near which place. */
+  /** Shows the stores. Where there are none the shopper can only look near another place. */
   showShop(this: DeliveryPage): void {
-    this.findStores(() => { this.show_shop = this.shop_list.length > 0 })
+    if (this.shop_list.length) this.show_shop = true
+    else this.dingwei()
   },
 
   pickShop(this: DeliveryPage, store: PickupStore): void {
@@ -72,15 +78,15 @@ export const delivery = {
     this.show_shop = false
   },
 
-  /** What is posted about the delivery. Where something is missing the shopper is told, some of it in the checkout's own words. */
-  deliveryFields(this: DeliveryPage, { store = '', contact = '请填写收货人' } = {}): Fields | undefined {
-    const { offline, address, name, mobile, shop } = this
+  /** What is posted about the delivery. Where something is missing the shopper is told. */
+  deliveryFields(this: DeliveryPage): Fields | undefined {
+    const { offline, address, name, mobile, shop, words: { missing = {} } } = this
     if (!isFetched(this)) {
       if (address?.id) return { offline, address_id: address.id }
       return void warning('请选择收货地址')
     }
-    if (!shop || !shop.id) return void (store ? warning(store) : notice('请选择门店', { title: '警告' }))
-    if (!name || !mobile) return void warning(name ? '请填写联系方式' : contact)
+    if (!shop || !shop.id) return void (missing.store ? warning(missing.store) : notice('请选择门店', { title: '警告' }))
+    if (!name || !mobile) return void warning(name ? '请填写联系方式' : missing.contact ?? '请填写收货人')
     return { offline, address_name: name, address_mobile: mobile, shop_id: shop.id }
   },
 }

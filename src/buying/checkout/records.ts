@@ -1,5 +1,4 @@
 import type { Attribute } from '@/buying/attribute-list.vue'
-import type { PayType } from '@/buying/payment/ways'
 import { isOn, isSame, type Figure, type Flag, type List } from '@/core/values'
 
 /** What the previews of the checkouts tell. Every field may be missing or null. */
@@ -61,10 +60,4 @@ export type ChosenStore = PickupStore | false | null | undefined
 export function chooseStore(stores: PickupStore[], offered: ChosenStore, before: ChosenStore): ChosenStore {
   const kept = before && stores.find(({ id }) => isSame(id, before.id))
   return kept || (stores.length === 1 ? stores[0] : stores.find(({ is_default }) => isOn(is_default))) || offered
-}
-
-/** The payment that was chosen before, as long as it is offered, or else the only one; -1 is none. */
-export function choosePayment(types: PayType[], before = -1): number {
-  const codes = types.map(({ payment }) => Number(payment))
-  return codes.includes(before) ? before : codes.length === 1 ? codes[0]! : -1
 }

@@ -1,4 +1,4 @@
-import { centsOf, numberOf, yuan, type Figure, type List } from '@/core/values'
+import { centsOf, figureOf, numberOf, yuan, type Figure, type List } from '@/core/values'
 import type { CheckoutGoods, Coupon, Points } from './records'
 
 /** Goods of another seller in the same order. */
@@ -12,6 +12,9 @@ export interface SellerPart {
   /** What the shopper tells that seller. */
   content?: string
 }
+
+/** Whether a preview tells an amount. An empty one says that nothing is due, while a missing one says nothing. */
+export const isTold = (amount: Figure | null | undefined): boolean => amount === null || amount === '' || figureOf(amount) !== undefined
 
 interface Order {
   total_price: Figure

@@ -39,6 +39,7 @@ const payTypes: Record<number, string> = {
 
 /** Pages whose order is on its way or being paid. */
 const busy = new WeakSet<Page>()
+export const isOrdering = (page: Page): boolean => busy.has(page)
 
 export const ordering = {
   /** Orders, pays the way the shopper chose, and opens what shows the outcome. Before the balance pays `amount`, the shopper is asked. */

@@ -139,7 +139,7 @@ test('gaps in the preview leave a checkout that works', async () => {
 test('at a total that misses goods nothing can be ordered', async () => {
   await openWithGaps('mch_id', 'goods_list', 'express_price')
   await soon(() => expect(screen().textContent).toContain('结算信息没有加载出来'))
-  expect(text('.bar .price')).toBe('￥0')
+  expect(text('.bar .price')).toBeUndefined()
   expect(text('.bar .btn:disabled')).toBe('提交')
 })
 

@@ -32,7 +32,14 @@ test('only an order of the shop alone that is fetched needs no address', () => {
   expect([[own], [own, other], [{ ...own, offline: 0 as const }], [other]].map(needsAddress)).toEqual([false, true, true, true])
 })
 
-test('a preview without sellers or with a price missing can\'t be ordered', () => {
-  const priced: CheckoutMerchant = { ...nothing, mch_id: 0, level_price: '5.00' }
-  expect([[priced], [priced, { ...nothing, mch_id: 1 }], []].map(isPriced)).toEqual([true, false, false])
+test.each<[string, Partial<CheckoutMerchant>[], boolean, boolean]>([
+  ['a free delivery', [{ level_price: '5.00', express_price: null }], true, true],
+  ['a seller without a price', [{ level_price: '5.00', express_price: 0 }, { express_price: 0 }], false, false],
+  ['a delivery that nobody has priced', [{ level_price: '5.00' }], false, true],
+  ['a delivery priced in words', [{ level_price: '5.00', express_price: '待定' }], false, true],
+  ['what can only be fetched', [{ level_price: '5.00', send_type: '2' }], true, true],
+  ['nothing', [], false, false],
+])('the price of an order is known, with an address and without: %s', (_, sellers, sent, open) => {
+  const mch_list = sellers.map((seller, mch_id) => ({ ...nothing, mch_id, ...seller }))
+  expect([isPriced(mch_list, { id: 1 }), isPriced(mch_list, undefined)]).toEqual([sent, open])
 })

@@ -2,10 +2,11 @@ import type { OrderForm } from '@/buying/checkout/form'
 import {
   chooseStore, isSameCoupon, type CheckoutGoods, type ChosenStore, type Coupon, type PickupStore, type Points,
 } from '@/buying/checkout/records'
+import { isTold } from '@/buying/checkout/total'
 import type { GrantedCard } from '@/buying/payment/order'
 import type { PayTypes } from '@/buying/payment/ways'
 import type { Recipient } from '@/core/records'
-import { isSame, listOf, type Figure, type Flag, type List } from '@/core/values'
+import { figureOf, isSame, listOf, type Figure, type Flag, type List } from '@/core/values'
 
 export interface OfferRule { is_allowed?: Flag, msg?: string }
 
@@ -20,7 +21,7 @@ export interface CheckoutMerchant {
   shop_list: PickupStore[]
   coupon_list: Coupon[]
   integral?: Points | null
-  express_price?: Figure
+  express_price?: Figure | null
   offer_rule?: OfferRule | null
   is_area?: Flag
   level_price?: Figure
@@ -29,7 +30,7 @@ export interface CheckoutMerchant {
   picker_coupon?: Coupon | false | null
 
   /** 0: delivery, 1: pickup. */
-  offline?: 0 | 1
+  offline?: number
   offline_name?: string
   offline_mobile?: string
   content?: string
@@ -59,9 +60,10 @@ export const isShop = ({ mch_id }: CheckoutMerchant): boolean => Number(mch_id) 
 export const needsAddress = (mch_list: CheckoutMerchant[]): boolean =>
   !(mch_list.length === 1 && isShop(mch_list[0]!) && mch_list[0]!.offline === 1)
 
-/** Whether the server has told what is bought and what all of it costs. */
-export const isPriced = (mch_list: CheckoutMerchant[]): boolean =>
-  mch_list.length > 0 && mch_list.every(({ level_price }) => /\d/.test(String(level_price)))
+/** Whether the server has told what is bought and what all of it costs, with the delivery to an address that is known. */
+export const isPriced = (mch_list: CheckoutMerchant[], address: Recipient | undefined): boolean =>
+  mch_list.length > 0 && mch_list.every(({ level_price, express_price, send_type }) =>
+    figureOf(level_price) !== undefined && (!address || Number(send_type) === 2 || isTold(express_price)))
 
 /** A seller's part of a new preview, with what the shopper had entered and chosen as far as it still holds. */
 export function withInputs(fresh: MerchantPreview, before: CheckoutMerchant[] = []): CheckoutMerchant {

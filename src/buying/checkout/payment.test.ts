@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { choosePayment } from './records'
+import { choosePayment } from './payment'
 
 test.each([
   [[0, 3], 3, 3], [[0, 3], 5, -1], [['0', '3'], 0, 0], [[6], 5, 6], [[0, 3], undefined, -1], [[], 3, -1],
