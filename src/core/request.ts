@@ -1,5 +1,5 @@
 import type { Result } from '@/platform/callback'
-import { getSystemInfo, setClipboardData } from '@/platform/device'
+import { copyText, getSystemInfo } from '@/platform/device'
 import { feedback, hideLoading, showLoading, showModal, warning, type ModalOptions } from '@/platform/feedback'
 import { askEarly, httpRequest, type Fields, type HttpOptions } from '@/platform/http'
 import { isSeen, type Asker } from '@/platform/page'
@@ -146,7 +146,7 @@ function reportError({ data, msg }: Envelope<Fault>, { url, method, data: fields
     cancelText: '关闭',
     confirmText: '复制',
     success: ({ confirm }) => {
-      if (confirm) setClipboardData({ data: JSON.stringify(withoutSecrets({ data, object: { url, method, data: fields } })) })
+      if (confirm) void copyText(JSON.stringify(withoutSecrets({ data, object: { url, method, data: fields } })))
     },
   })
 }

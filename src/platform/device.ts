@@ -1,6 +1,7 @@
 import { App } from '@capacitor/app'
 import { Capacitor } from '@capacitor/core'
 import { settle, type Callbacks, type Result } from './callback'
+import { showToast, type Toast } from './feedback'
 import { version } from './site'
 
 interface SystemInfo {
@@ -80,7 +81,9 @@ export function makePhoneCall({ phoneNumber, ...callbacks }: { phoneNumber: stri
   void settle(work(), callbacks)
 }
 
-export async function copyText(text: string): Promise<void> {
+/** Servers write some codes as numbers. */
+export async function copyText(code: string | number): Promise<void> {
+  const text = String(code)
   if (Capacitor.isNativePlatform()) {
     const { Clipboard } = await import('@capacitor/clipboard')
     return Clipboard.write({ string: text })
@@ -94,9 +97,9 @@ export async function copyText(text: string): Promise<void> {
   if (!copied) throw new Error('这个浏览器不允许复制')
 }
 
-export function setClipboardData({ data, ...callbacks }: { data: string } & Callbacks): void {
-  void settle(copyText(String(data)).then(() => ({ errMsg: 'setClipboardData:ok' })), callbacks)
-}
+/** Copies a text and says so. */
+export const copy = (text: string | number, said: Toast = { title: '已复制' }): Promise<void> =>
+  copyText(text).then(() => showToast(said), (error: Error) => showToast({ title: error.message }))
 
 /** Opens a web page over the client on phones, and beside it in browsers. */
 export function openBrowser({ url, ...callbacks }: { url: string } & Callbacks): void {

@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import type { Callbacks, Result } from './callback'
 
 /** What lies over the screen. The layer that draws it is loaded after the first screen. */
-interface Toast {
+export interface Toast {
   title?: string
   /** Without an icon it is text alone; nothing ticks by itself. */
   icon?: 'success' | 'none'

@@ -1,6 +1,6 @@
 import { withQuery } from '@/core/address'
-import { getSystemInfo, openOutside, setClipboardData } from '@/platform/device'
-import { notice, showToast } from '@/platform/feedback'
+import { copy, getSystemInfo, openOutside } from '@/platform/device'
+import { notice } from '@/platform/feedback'
 import { shareWithPhone } from '@/platform/share'
 import { shareLink, type LinkCard } from '@/platform/wechat'
 
@@ -17,13 +17,11 @@ const sendOrOpen = (page: string) => (card: LinkCard): void => {
   else shareWithPhone({ ...card, fail })
 }
 
-const copy = ({ link }: LinkCard): void => setClipboardData({ data: link, success: () => showToast({ title: '已复制到剪贴板' }), fail })
-
 export const shareApps: ShareApp[] = [
   { name: '微信好友', icon: 'wechatfriend', send: card => shareLink({ ...card, fail }) },
   { name: '微信朋友圈', icon: 'wechatmoments', send: card => shareLink({ ...card, moments: true, fail }) },
   { name: '微博', icon: 'weibo', send: sendOrOpen('https://service.weibo.com/share/share.php') },
   { name: 'QQ', icon: 'qq', send: sendOrOpen('https://connect.qq.com/widget/shareqq/index.html') },
-  { name: '复制', icon: 'copyurl', send: copy },
+  { name: '复制', icon: 'copyurl', send: ({ link }) => void copy(link, { title: '已复制到剪贴板' }) },
   { name: '更多', icon: 'more', send: card => shareWithPhone({ ...card, fail }) },
 ]
