@@ -1,10 +1,10 @@
-import { randomInt } from 'node:crypto'
-import { forShopper, ok, picture, refuse, type Endpoints } from '../answers.ts'
+import { randomInt, randomUUID } from 'node:crypto'
+import { forShopper, ok, picture, refuse, type Endpoints, type Fields } from '../answers.ts'
 import { shareSetting } from '../data/distribution.ts'
 import { levelName } from '../data/levels.ts'
 import { applicationOf } from '../distribution.ts'
 import { ordersOf, state } from '../order-book.ts'
-import { addShopper, closeSession, findShopper, openSession, type Shopper } from '../shoppers.ts'
+import { addShopper, closeSession, findShopper, openSession, shopperOf, shoppers, type Shopper } from '../shoppers.ts'
 
 /** The codes that have been sent, by phone number; each is good for ten minutes. */
 const codes = new Map<string, { code: string, until: number }>()
@@ -26,6 +26,19 @@ function wrongCode(phone = '', code = ''): string | undefined {
   codes.delete(phone)
   if (sent.until < Date.now()) return '验证码已过期，请重新获取'
 }
+
+/** The WeChat account that the sample shop lends to browsers. */
+const openId = 'wx-guest'
+const loginCodes = new Set<string>()
+
+/** Joins an identity from outside with an account. */
+const join = (shopper: Shopper, { openId }: Fields) => {
+  if (openId) shopper.openid = openId
+  return openSession(shopper)
+}
+
+/** Shoppers who have bound the shop's official account in WeChat. */
+const followers = new Set<Shopper>()
 
 const label = (text: string, icon: string) => ({ text, icon: picture(`menu/${icon}.svg`) })
 const entry = (name: string, icon: string, url: string, more: object = {}) =>
@@ -88,20 +101,38 @@ const centre = (shopper: Shopper) => {
 }
 
 export const endpoints: Endpoints = {
-  'user/login': ({ username, password }) => {
+  'sample/login': () => {
+    const code = randomUUID()
+    loginCodes.add(code)
+    return ok(code)
+  },
+  'passport/login': ({ code = '', access_token, referrer_id }) => {
+    if (!loginCodes.delete(code)) return refuse('微信登录已过期，请重试')
+    const user = shopperOf(access_token) ?? shoppers.find(({ openid }) => openid === openId)
+    if (user) return ok(openSession(user))
+    const referrer = shoppers.find(({ id }) => String(id) === referrer_id)
+    return {
+      code: 3, msg: '请先注册',
+      data: {
+        openId, is_username: 0, is_ver_code: 1,
+        referrer_id: referrer?.id ?? 0, referrer_name: referrer?.nickname ?? '', referrer_no: '',
+      },
+    }
+  },
+  'user/login': ({ username, password, ...fields }) => {
     const user = findShopper(username)
-    return user && user.password === password ? ok(openSession(user)) : refuse('用户名或密码不正确')
+    return user && user.password === password ? ok(join(user, fields)) : refuse('用户名或密码不正确')
   },
   'user/logout': ({ access_token }) => { closeSession(access_token); return ok() },
   'user/user-hand-binding': ({ content }) => sendCode(content),
   'user/sms-setting': () => ok(),
-  'user/user-reg': ({ phone = '', password = '', phone_code, user_name = '' }) => {
+  'user/user-reg': ({ phone = '', password = '', phone_code, user_name = '', ...fields }) => {
     if (findShopper(phone)) return refuse('这个手机号已经注册过了')
     if (user_name && findShopper(user_name)) return refuse('这个用户名已经有人用了')
     const wrong = wrongCode(phone, phone_code)
     if (wrong) return refuse(wrong)
     const added = addShopper({ phone, password, username: user_name, nickname: user_name || '生活家' + phone.slice(-4), binding: phone })
-    return ok(openSession(added), '注册成功')
+    return ok(join(added, fields), '注册成功')
   },
   'user/forget': ({ phone, password = '', phone_code }) => {
     const user = findShopper(phone)
@@ -120,7 +151,14 @@ export const endpoints: Endpoints = {
   'user/index': forShopper(shopper => ok(centre(shopper))),
   'user/binding-wechat': forShopper(() => ok()),
   'user/un-binding-wechat': forShopper(() => ok()),
-  'user/check-bind': forShopper(() => ok({ is_bind: 2, app: { title: 'Tessamo 生活馆', app_logo: picture('logo.webp') } })),
+  'user/check-bind': forShopper(shopper => ok({
+    is_bind: followers.has(shopper) ? 1 : 2,
+    app: { title: 'Tessamo 生活馆', app_logo: picture('logo.webp') },
+  })),
+  'user/authorization-bind': forShopper(shopper => {
+    followers.add(shopper)
+    return ok({ bind_url: '/web/pages/official-account.html' })
+  }),
   'user/web-login': forShopper((_, { token }) => token ? ok(null, '登录成功') : refuse('二维码已失效，请刷新后重新扫描')),
   'default/update-app': () =>
     ok({ update_version: '1.0.11', in_audit: '', wgt_url: '', ios_pkg_url: '', android_pkg_url: '', content: '' }),

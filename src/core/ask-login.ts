@@ -1,5 +1,6 @@
 import { isSeen, type Asker, type Page } from '@/platform/page'
 import { backTo, currentPage, depth } from '@/platform/stack'
+import { storage } from '@/platform/storage'
 import { sameAddress, type Address } from './address'
 import { goHome, navigateTo, openTab, redirectTo, reLaunch } from './navigation'
 import { central } from './store'
@@ -43,6 +44,7 @@ export function openLogin(asker: Asker): void {
   const page = currentPage()
   if (!page || '/' + page.route === login || !isSeen(asker) || interrupted.has(page)) return
   interrupted.add(page)
+  storage.remove('reg_data') // whoever came with it has given up, and this may be somebody else
   if ('/' + page.route === home) {
     wish = central.__currentPage as Address
     central.__currentPage = home

@@ -1,7 +1,7 @@
 import { Capacitor } from '@capacitor/core'
 import { settle, wasCancelled, type Callbacks, type Result } from './callback'
 import { nextEvent } from './device'
-import { siteroot } from './site'
+import { siteroot, webRoot } from './site'
 
 /** A plug-in itself must never be the result of a promise: it answers to every name, `then` included. */
 type WeChat = Pick<typeof import('@capgo/capacitor-wechat'), 'CapacitorWechat'>
@@ -40,6 +40,21 @@ async function run(name: string, operation: (service: WeChat['CapacitorWechat'])
     throw new Error(wasCancelled(error) ? name + ':fail cancel' : '微信没有完成这次操作，请重试')
   })
   return { errMsg: name + ':ok' }
+}
+
+async function loginCode(): Promise<string> {
+  if (!Capacitor.isNativePlatform() && !import.meta.env.VITE_SITE_ROOT) { // the sample shop lends an account of its own
+    const { data } = await (await fetch(webRoot + '/index.php?r=sample/login')).json()
+    return data
+  }
+  let code = ''
+  await run('login', async service => { ({ code } = await service.auth({ scope: 'snsapi_userinfo' })) })
+  return code
+}
+
+/** Asks the shopper's WeChat for a code by which the server recognises the account, once. */
+export function login(callbacks: Callbacks<{ code: string }>): void {
+  void settle(loginCode().then(code => ({ code })), callbacks)
 }
 
 /** Opens a mini program by its original id ("gh_..."). It has succeeded once the client leaves the screen. */

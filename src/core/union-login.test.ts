@@ -1,0 +1,68 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { shoppers } from '../../demo/shoppers.ts'
+import { openClient, settled, soon, tap } from '../../tests/client'
+import { feedback } from '@/platform/feedback'
+import { currentPage } from '@/platform/stack'
+import { storage } from '@/platform/storage'
+import { openLogin } from './ask-login'
+import { goBack } from './navigation'
+import { logOut } from './session'
+import { getUser } from './user'
+
+const at = (route: string) => soon(() => expect(currentPage()!.route).toBe(route))
+const fill = (fields: Record<string, string>) => {
+  for (const [name, text] of Object.entries(fields)) {
+    const field: HTMLInputElement = currentPage()!.$el.querySelector(`[placeholder="${name}"]`)
+    field.value = text
+    field.dispatchEvent(new Event('input'))
+  }
+}
+const byWeChat = () => currentPage()!.$el.querySelector('[aria-label=微信登录]').click()
+
+beforeEach(async () => {
+  await openClient('/pages/login/login')
+  logOut()
+  storage.set('PARENT_ID', 3)
+  feedback.modals.length = 0
+})
+
+test('a WeChat account that the shop doesn\'t know joins an account, and logs in by itself from then on', async () => {
+  byWeChat()
+  await at('pages/login/register')
+  const inviter: HTMLInputElement = currentPage()!.$el.querySelector('[placeholder=您的邀请人]')
+  expect(inviter.value).toBe('高远山')
+
+  await tap('已有账号直接登录')
+  await at('pages/login/login')
+  fill({ '用户名/手机号': 'new', '密码': '123456' })
+  currentPage()!.$el.dispatchEvent(new Event('submit'))
+  await at('pages/index/index')
+  expect(shoppers[1]!.openid).toBe('wx-guest')
+
+  logOut()
+  await openClient('/pages/login/login')
+  byWeChat()
+  await soon(() => expect(getUser()?.nickname).toBe('新朋友'))
+  await at('pages/index/index')
+})
+
+test('an identity that somebody has left behind doesn\'t join the account of whoever logs in next', async () => {
+  shoppers[1]!.openid = ''
+  byWeChat()
+  await at('pages/login/register')
+  goBack()
+  await at('pages/index/index')
+  openLogin(currentPage()!)
+  await at('pages/login/login')
+  expect(storage.get('reg_data')).toBe('')
+})
+
+test('where there is no WeChat the shopper is told so, and stays', async () => {
+  vi.stubEnv('VITE_SITE_ROOT', 'https://mall.example')
+  byWeChat()
+  await settled()
+  vi.unstubAllEnvs()
+  expect(feedback.modals.map(({ content }) => content)).toEqual(['浏览器里不能打开微信，请在手机应用里操作'])
+  expect(currentPage()!.route).toBe('pages/login/login')
+})

@@ -1,0 +1,32 @@
+import { notice } from '@/platform/feedback'
+import type { Fields } from '@/platform/http'
+import type { Page } from '@/platform/page'
+import { storage } from '@/platform/storage'
+import { login } from '@/platform/wechat'
+import { api } from './api'
+import { enter, loginRefusal } from './login'
+import type { PendingIdentity, User } from './records'
+import { referrer } from './referrer'
+import { submit } from './request'
+
+/** Logs in with an identity from outside. One that the server sees for the first time registers, or joins an account that there is. */
+export async function unionLogin(page: Page, fields: Fields): Promise<void> {
+  const question = { url: api.passport.login, method: 'POST', data: fields, noHandlerFail: false }
+  const end = await submit<User & PendingIdentity>(page, question, '正在登录')
+  if (typeof end === 'string') return
+  if (end.code === 3) {
+    storage.set('reg_data', end.data)
+    return page.redirectTo({ url: '/pages/login/register' })
+  }
+  const refusal = loginRefusal(end)
+  if (refusal) await notice(refusal)
+  else enter(page, end.data)
+}
+
+/** Logs in with the shopper's WeChat account, or says why that can't be. */
+export function getUserInfo(page: Page): void {
+  login({
+    success: ({ code }) => void unionLogin(page, { code, referrer_id: referrer() || undefined }),
+    fail: ({ errMsg }) => { if (!errMsg.endsWith('cancel')) void notice(errMsg) },
+  })
+}
