@@ -49,14 +49,14 @@ test('whoever helps a friend sees how much it was, once', async () => {
   expect(document.querySelector('[role=dialog]')).toBeNull()
 })
 
-test('a cut is told although the bargain itself arrives only with the second try', async () => {
-  enter('clerk')
+test.each([
+  ['not at all', 'clerk', () => { throw new TypeError('Failed to fetch') }],
+  ['without its record', 'new', () => Response.json({ code: 0, data: null })],
+])('a cut is told although the bargain itself arrives only with the second try, and first %s', async (_, name, first) => {
+  enter(name)
   await openClient('/pages/address/address')
   const answer = globalThis.fetch
-  globalThis.fetch = async (input, init) => {
-    if (String(input).includes('bargain/activity')) throw new TypeError('Failed to fetch')
-    return answer(input, init)
-  }
+  globalThis.fetch = async (input, init) => String(input).includes('bargain/activity') ? first() : answer(input, init)
   await navigateTo({ url: '/bargain/activity/activity?order_id=705' })
   await soon(() => expect(labels('.activity')).toContain('重新加载'))
   globalThis.fetch = answer
