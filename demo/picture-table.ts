@@ -24,10 +24,12 @@ const names: Record<string, string> = {
   pd: 'fail success',
   point: 'gray green',
   pond: 'pond/pond_empty pond/pond_head pond/pond_success',
-  pt: 'address address_top fail group_bg no_group_num search search_clear success text',
+  pt:
+    'address address_bottom address_top details empty_order fail group_bg no_group_num search ' +
+    'search_clear success text',
   register: 'close head is_register register sign_in',
   scratch: 'index/scratch_bg index/scratch_success',
-  search: 's_up search',
+  search: 's_up search search_no',
   share: 'down friend info money qrcode right selected share tip',
   shop: 'dingwei down love nav nav_one search tel',
   sort: 'down down_active up up_active',
@@ -38,7 +40,7 @@ const names: Record<string, string> = {
     'huiyuan_bg image_picker jia jian jiangli jiantou_r member_price member_rights my_exchange ' +
     'ntegration order_status_bar pay_right pc_login quick_hot search_index share_commission shou ' +
     'shuoming store time_bg time_split uncheck up video_play yougoods',
-  system: 'alipay loading2 loading_black wechatapp yuyue',
+  system: 'alipay loading loading2 loading_black wechatapp yuyue',
   topic: 'love love_active share',
   user: 'center_bg coupon_xia level',
   yy: 'form_title',

@@ -3,6 +3,7 @@ import { readAddress } from './core/address'
 import { getStoreData } from './core/config'
 import { loadRoute } from './core/login'
 import { goBack, navigateTo } from './core/navigation'
+import { watchPictures } from './core/picture'
 import { central } from './core/store'
 import { getSystemInfo, hideLaunchScreen, loadSystemInfo } from './platform/device'
 import { notice, showToast } from './platform/feedback'
@@ -23,14 +24,8 @@ async function connect(): Promise<void> {
   void connect()
 }
 
-/** A picture that can't be loaded leaves its place empty instead of showing the browser's sign for it. */
-for (const event of ['load', 'error']) {
-  document.addEventListener(event, ({ target }) => {
-    if (target instanceof HTMLImageElement) target.toggleAttribute('data-broken', event === 'error')
-  }, true)
-}
-
 async function start(): Promise<void> {
+  watchPictures()
   await Promise.all([
     openStorage(() => showToast({ title: '存储空间已满或不可用，新的设置可能不会保留' })),
     loadSystemInfo(),

@@ -26,7 +26,7 @@ export function showStored(): void {
   const config = storage.get('STORE_CONFIG')
   if (config) Object.assign(central, {
     store: config.store ?? null,
-    __wxapp_img: config.wxapp_img ?? null,
+    __wxapp_img: config.wxapp_img || {},
     __wechat_mp_config: config.wechat_mp_config ?? null,
     permission_list: listOf(config.permission_list),
     titles: listOf(config.wx_bar_title),

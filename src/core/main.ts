@@ -6,18 +6,11 @@ import { getConfig } from './config'
 import { openLink, openOnTop, type Link } from './link'
 import { goHome, navigateBack, navigateTo, redirectTo, reLaunch, type Target } from './navigation'
 import { getauth } from './permission'
-import type { PictureTable } from './records'
+import { backdrop, picture } from './picture'
 import { request, type RequestOptions } from './request'
 import { rpx } from './rpx'
 import { central } from './store'
 import { getUser, setUser } from './user'
-
-/** The address of one of the store's interface pictures; none where the store has no such picture. */
-function picture(...path: string[]): string | undefined {
-  const within = (entry: PictureTable[string], name: string) => typeof entry === 'object' ? entry?.[name] : undefined
-  const url = [...path, 'url'].reduce(within, central.__wxapp_img)
-  return typeof url === 'string' ? url : undefined
-}
 
 /** What a page or a part of one does in its own name. */
 interface Acting {
@@ -43,7 +36,7 @@ const acting: Acting & ThisType<Page> = {
 }
 
 const shared = {
-  api, central, getConfig, getUser, setUser, picture, rpx, getauth,
+  api, central, getConfig, getUser, setUser, picture, backdrop, rpx, getauth,
   showToast, warning, showModal, notice, showLoading, hideLoading, showActionSheet,
 }
 
