@@ -1,7 +1,9 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
+import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon, tap } from '../../../../tests/client'
 import { readRecord } from '@/core/address'
+import { logIn } from '@/core/session'
 import { currentPage } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
@@ -13,6 +15,7 @@ async function choose(name: string): Promise<void> {
 }
 
 test('goods of the menu are chosen once and ordered together, each from its seller', async () => {
+  logIn(openSession(shoppers[0]!))
   storage.remove('ITEM')
   await openClient('/pages/cat/index')
   await soon(() => expect(row('日式侧把急须壶')).toBeTruthy())
