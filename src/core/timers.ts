@@ -40,13 +40,13 @@ export function momentOf(parts: List<Figure> | undefined): number {
 export const byPhone = (moment: Figure | null | undefined, now: Figure | null | undefined): number =>
   Number(moment) ? Date.now() + (Number(moment) - (Number(now) || Date.now() / 1000)) * 1000 : 0
 
-const two = (value: number): string => String(Math.max(0, value)).padStart(2, '0')
+export const twoDigits = (value: number): string => String(Math.max(0, value)).padStart(2, '0')
 
 export function timeLeft(seconds: number): TimeLeft {
   const left = Math.max(0, Math.floor(seconds))
   const d = Math.floor(left / 86400)
   const hours = Math.floor(left % 86400 / 3600)
-  const [h, m, s] = [two(hours), two(Math.floor(left % 3600 / 60)), two(left % 60)]
+  const [h, m, s] = [twoDigits(hours), twoDigits(Math.floor(left % 3600 / 60)), twoDigits(left % 60)]
   const days = d ? d + '天' : ''
   return {
     d, h, m, s,

@@ -1,3 +1,4 @@
+import { twoDigits } from '@/core/timers'
 import { isOn, listOf, type Flag, type List } from '@/core/values'
 
 /** Questions that the operator asks with an order. The answers are written into the record, which goes back whole. */
@@ -20,8 +21,7 @@ export const isSelected = ({ is_selected, selected }: FormOption): boolean => is
 export const answerOf = ({ default: answer }: FormField): string => typeof answer === 'object' ? '' : String(answer ?? '')
 export const optionsOf = ({ default: answer, default_list }: FormField): FormOption[] => listOf(default_list ?? answer)
 
-const two = (value: number): string => String(value).padStart(2, '0')
-const dayOf = (date: Date): string => [date.getFullYear(), two(date.getMonth() + 1), two(date.getDate())].join('-')
+const dayOf = (date: Date): string => [date.getFullYear(), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join('-')
 
 /** What stands in a field before anybody has answered it: dates begin today, and times at midnight. */
 export const firstAnswer = ({ type, default: answer }: FormField, today = new Date()): FormField['default'] =>

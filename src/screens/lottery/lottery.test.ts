@@ -8,7 +8,7 @@ import { leaveLogin } from '@/core/ask-login'
 import { trigger } from '@/core/trigger'
 import { logIn, logOut } from '@/core/session'
 import { currentPage, goBack } from '@/platform/stack'
-import { restText, secondsUntil } from './lottery'
+import { endOf, restText } from './lottery'
 
 const [minute, hour, day] = [60, 3600, 86_400] as const
 
@@ -16,8 +16,8 @@ test.each([
   [day + 3 * hour + 59 * minute, '1天3小时'], [5 * hour, '0天5小时'], [59 * minute + 7, '59分7秒'], [0, '0分0秒'],
 ])('%i seconds are left: %s', (seconds, text) => { expect(restText(seconds)).toBe(text) })
 
-test('a lottery that has ended, or whose end nobody told, has no time left', () => {
-  expect([secondsUntil(Date.now() / 1000 - 5), secondsUntil('')]).toEqual([0, 0])
+test('a lottery whose end nobody told has none', () => {
+  expect(['5', '', undefined].map(end_time => endOf({ end_time }))).toEqual([5000, undefined, undefined])
 })
 
 const text = () => currentPage()!.$el.textContent as string

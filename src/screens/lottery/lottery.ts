@@ -43,7 +43,8 @@ export interface Entry {
   pe_num?: Figure
 }
 
-export const secondsUntil = (end_time: Figure | undefined): number => Math.max(0, Math.floor(Number(end_time) - Date.now() / 1000) || 0)
+/** The moment of the draw; none where nobody has told it. */
+export const endOf = (item: Pick<LotteryItem, 'end_time'> | null): number | undefined => Number(item?.end_time) * 1000 || undefined
 
 /** Days and hours; in the last hour minutes and seconds. */
 export function restText(seconds: number): string {

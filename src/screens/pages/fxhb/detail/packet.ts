@@ -1,4 +1,5 @@
 import type { GoodsSummary } from '@/buying/goods/goods-card.vue'
+import { twoDigits } from '@/core/timers'
 import type { Figure, Flag, List } from '@/core/values'
 
 /** Somebody who has taken a place, and the share that came out of it. */
@@ -33,8 +34,6 @@ export const placesOf = ({ hongbao_list: list }: Packet): (Guest | undefined)[] 
 
 export const couponOf = ({ my_coupon }: Packet): Coupon | undefined => recordOf(my_coupon)
 
-const two = (value: number): string => String(value).padStart(2, '0')
-
 /** Hours, which may be more than a day's, minutes and seconds. */
 export const clock = (seconds: number): string =>
-  [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60].map(two).join(':')
+  [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60].map(twoDigits).join(':')
