@@ -1,29 +1,21 @@
-import { hideLoading, showLoading, showToast } from '@/platform/feedback'
+import { showToast } from '@/platform/feedback'
 import type { Asker } from '@/platform/page'
 import { api } from './api'
 import type { ShareCoupon } from './records'
-import { request } from './request'
+import { submit } from './request'
 import { central } from './store'
 import { listOf, type Figure, type List } from './values'
 
 let receiving = false
 
 /** Takes a coupon that the mall or a merchant offers, one at a time. The popup over the page shows what the shopper got. */
-export function receiveCoupon<Data>(asker: Asker, id: Figure, received: (data: Data) => void): void {
+export async function receiveCoupon(asker: Asker, id: Figure): Promise<void> {
   if (receiving) return
   receiving = true
-  showLoading({ mask: true })
-  request<Data & { list?: List<ShareCoupon> }>(asker, {
-    url: api.coupon.receive,
-    data: { id },
-    complete: () => {
-      receiving = false
-      hideLoading()
-    },
-    success: ({ code, msg, data }) => {
-      if (code !== 0) return showToast({ title: msg })
-      central.get_coupon_list = listOf(data.list)
-      received(data)
-    },
-  })
+  const question = { url: api.coupon.receive, data: { id }, changes: ['coupons' as const], noHandlerFail: false }
+  const end = await submit<{ list?: List<ShareCoupon> }>(asker, question, '')
+  receiving = false
+  if (typeof end === 'string') return
+  if (end.code === 0) central.get_coupon_list = listOf(end.data.list)
+  else showToast({ title: end.msg })
 }

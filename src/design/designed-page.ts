@@ -1,4 +1,5 @@
 import { address } from '@/core/address'
+import { follow } from '@/core/changes'
 import { getConfig, getStoreData } from '@/core/config'
 import { receiveCoupon } from '@/core/receive-coupon'
 import { request } from '@/core/request'
@@ -61,6 +62,10 @@ const seen: Record<string, { popups: Set<string>, moduleList: boolean }> = {}
 /** Whether a page shows the shop's own home design, and none that somebody shared. */
 export const isHomeDesign = ({ options }: { options: Query }): boolean => Number(options.page_id) === -1
 
+const offersCoupons = ({ design, template }: DesignedPage): boolean =>
+  [design.update_list?.coupon, ...(template ?? []).map(({ type, param }) => type === 'integral' ? param : null)]
+    .some(param => listOf(param?.coupon_list).length > 0)
+
 /** What the home page and the custom page take into their methods. */
 export const designMethods: DesignMethods & Pick<BlockHost,
   'showNotice' | 'closeNotice' | 'closeActModal' | 'playVideo' | 'fullscreenchange' | 'receive' | 'catBind'
@@ -73,6 +78,7 @@ export const designMethods: DesignMethods & Pick<BlockHost,
       this.showDesign({ ...stored, time_all: null, miaosha })
     }
     this.loadData()
+    follow(this, ['coupons'], () => { if (offersCoupons(this)) this.loadData() })
   },
 
   loadData() {
@@ -200,15 +206,7 @@ export const designMethods: DesignMethods & Pick<BlockHost,
     this.full_screen = fullScreen
   },
 
-  receive(coupon_id) {
-    receiveCoupon(this, coupon_id, () => {
-      const blocks = (this.template ?? []).map(({ type, param }) => type === 'integral' ? param : null)
-      const settings = [this.design.update_list?.coupon, ...blocks]
-      for (const tile of settings.flatMap(param => listOf(param?.coupon_list))) {
-        if (Number(tile.id) === Number(coupon_id)) Object.assign(tile, { is_receive: 1, receive_content: '已领取' })
-      }
-    })
-  },
+  receive(coupon_id) { void receiveCoupon(this, coupon_id) },
 
   catBind(cat_index, template_index) {
     const block = this.template?.[template_index]

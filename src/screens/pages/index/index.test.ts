@@ -98,7 +98,6 @@ test('a view hears when the shopper turns to it and away from it, also by other 
 })
 
 test('a new version is looked for once, also where the shopper turns to another view at once', async () => {
-  await settled(1000) // the home pages of other tests look for one, too
   const { central } = await openClient()
   const held = holdAnswers('default/update-app')
   central.__currentPage = '/pages/user/user'

@@ -1,4 +1,4 @@
-import { centsOf, type Figure } from '@/core/values'
+import { centsOf, figureOf, type Figure } from '@/core/values'
 
 /** A member level on sale. */
 export interface Level {
@@ -12,9 +12,12 @@ export interface Level {
   buy_prompt?: string
 }
 
-/** What a shopper pays to rise to one of the levels on sale: all the steps up to it. */
-export const priceTo = (levels: Level[], place: number): string =>
-  String(levels.slice(0, place + 1).reduce((cents, { price }) => cents + centsOf(price), 0) / 100)
+/** What a shopper pays to rise to one of the levels on sale: all the steps up to it. Where the price of one is missing nobody knows. */
+export function priceTo(levels: Level[], place: number): string | undefined {
+  const steps = levels.slice(0, place + 1)
+  if (steps.some(({ price }) => figureOf(price) === undefined)) return undefined
+  return String(steps.reduce((cents, { price }) => cents + centsOf(price), 0) / 100)
+}
 
 /** Something that a level gives. */
 export interface Benefit { pic?: string, title?: string, content?: string }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { costOf, refusal } from './exchange'
 
-const coupon = { integral: '200', total_num: 5, num: 0, user_num: 2 }
+const coupon = { integral: '200', price: '0.00', total_num: 5, num: 0, user_num: 2 }
 
 test.each([
   [coupon, 200, undefined],
@@ -11,7 +11,9 @@ test.each([
   [{ ...coupon, total_num: '0' }, 200, '已领完,来晚一步'],
   [{ ...coupon, num: '2', user_num: '2' }, 200, '兑换次数已达上限'],
   [{ ...coupon, user_num: 0 }, 200, '兑换次数已达上限'],
-  [{}, 0, undefined],
+  [{ integral: '1,200', price: 0 }, 1000, '当前积分不足'],
+  [{ integral: 0, price: 0 }, 0, undefined],
+  [{ ...coupon, price: undefined }, 200, '价格没有加载出来，请稍后重试'],
 ])('%j with %j points: %s', (coupon, points, words) => {
   expect(refusal(coupon, points)).toBe(words)
 })

@@ -41,3 +41,19 @@ test('a sign-in counts at once, also when the calendar answers late', async () =
   expect(document.querySelector(`[aria-label="${label(today)}，已签到"]`)).not.toBeNull()
   expect(shoppers[0]!.integral).toBe(3290)
 })
+
+test('a calendar that didn\'t come isn\'t a month without sign-ins, and a sign-in that the shop knows ends the offer', async () => {
+  await openClient()
+  const held = holdAnswers('integral/explain')
+  void navigateTo({ url: '/pages/integral-mall/register/index' })
+  await soon(() => expect(held).toHaveLength(1))
+  await held[0]!.lose()
+  await soon(() => expect(text()).toContain('签到记录没有加载出来'))
+  expect(document.querySelector(`[aria-label^="${label(otherDay)}"]`)).toBeNull()
+
+  await tap('签到') // already signed in on another phone
+  expect(feedback.toast?.title).toBe('今天已经签到过了')
+  await soon(() => expect(held).toHaveLength(2))
+  await held[1]!.answer()
+  expect(text()).toContain('已连续签到7天')
+})
