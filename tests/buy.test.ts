@@ -81,7 +81,7 @@ test('a refused order says why, keeps the entries and can be sent again', async 
   await payBy('货到付款')
   await button('提交').click()
   await seen(page, '请填写自提联系人和联系电话').waitFor()
-  await button('确认').click()
+  await button('确定').click()
   await settled()
   expect(await page.getByLabel('联系人').inputValue()).toBe('林小满')
   await page.getByLabel('联系电话').fill('13800000001')
