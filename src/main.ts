@@ -1,5 +1,6 @@
 import { App as Phone } from '@capacitor/app'
 import { readAddress } from './core/address'
+import { changed } from './core/changes'
 import { getStoreData } from './core/config'
 import { loadRoute } from './core/login'
 import { goBack, navigateTo } from './core/navigation'
@@ -43,7 +44,10 @@ async function start(): Promise<void> {
 
   // iOS reports a new state for every system dialog, but the page stays visible behind those.
   document.addEventListener('visibilitychange', () => {
-    if (!document.hidden) comeToFront()
+    if (!document.hidden) {
+      comeToFront()
+      changed('orders') // a clerk may have taken one, or the shop sent it
+    }
     const page = pages.at(-1)
     if (page) callHook(page, document.hidden ? 'onHide' : 'onShow')
   })

@@ -61,12 +61,19 @@ interface OrderOperation { url: string, id: 'order_id' | 'id' }
 interface OrdersOf {
   /** Takes a new order. */
   submit: string
+  /** Stands on the tick of an order that costs nothing, if not "提交成功". */
+  taken?: string
   /** Is asked before the balance pays, if not "是否确定使用余额支付". */
   balanceQuestion?: string
   /** Gives what the phone needs to pay a new order; without it the answer to the order brings that. */
   pay?: string
   /** Gives the same for an order that waits in the list. */
-  again: OrderOperation & { /** Whoever brought the shopper is told, too. */ referrer?: true }
+  again: OrderOperation & {
+    /** Whoever brought the shopper is told, too. */
+    referrer?: true
+    /** What was ordered to be paid this way isn't paid here. */
+    except?: number
+  }
   /** The operator's mini program can take the payment: it only knows the orders of the mall. */
   miniProgram?: true
   list: {
@@ -84,15 +91,33 @@ interface OrdersOf {
     all: -1 | 0
     /** The tab of the orders that are done. */
     finished: number
+    /** Leads from an order to the table of friends who order together, and to its returns. */
+    leadsOn?: true
   }
   /** Shows one order in full. Some kinds have the mall's screens for it, under the same names in a folder of their own. */
-  detail?: { url: string, folder: 'pages' | 'miaosha', /** What the address is called, if not "收货地址". */ address?: string }
+  detail?: {
+    url: string
+    /** Is told which page led there. */
+    from?: true
+    folder: 'pages' | 'miaosha'
+    /** What the address is called, if not "收货地址". */
+    address?: string
+    /** The address of a goods' page. */
+    goods: GoodsOf['page']
+  }
   /** Takes an order back. */
-  revoke: OrderOperation
+  revoke: OrderOperation & {
+    /** What that is called once the order is paid, if not "取消". */
+    paid?: string
+    /** What an order is called while the shop hasn't agreed, if not "取消申请中". */
+    asked?: string
+  }
   /** Hears that a parcel has arrived; bookings have none. */
   confirm?: string
   /** Gives the code with which an order is fetched. */
   code: string
+  /** Marks such an order in its list, if not 1. */
+  fetched?: number
   /** Tells where a parcel is; bookings have none. */
   parcel?: { url: string, /** Tells the mall's endpoint whose order it is. */ type?: 'mall' | 'IN' }
   /** Asks what can be said about an order's goods, and takes it. */
@@ -159,17 +184,21 @@ const prizeCheckout: CheckoutOf = {
 
 const home = '/pages/index/index'
 
+const mallGoods: GoodsOf['page'] = (id, more) => address('/pages/goods/goods', { id, ...more })
+const saleGoods: GoodsOf['page'] = (id, more) => address('/miaosha/details/details', { id, ...more })
+
 const mallOrders: OrdersOf = {
   submit: api.order.new_submit,
   pay: api.order.pay_data,
   again: { url: api.order.pay_data, id: 'order_id' },
   miniProgram: true,
   list: {
-    route: '/pages/order/order', rows: api.order.list, otherwise: -1, all: -1, finished: 3, requests: 4,
+    route: '/pages/order/order', rows: api.order.list, otherwise: -1, all: -1, finished: 3, requests: 4, leadsOn: true,
     tabs: tabs(0, '待付款', '待发货', '待收货', '已完成', '售后'),
   },
-  detail: { url: api.order.detail, folder: 'pages' },
-  revoke: { url: api.order.revoke, id: 'order_id' }, confirm: api.order.confirm, code: api.order.get_qrcode,
+  detail: { url: api.order.detail, from: true, folder: 'pages', goods: mallGoods },
+  revoke: { url: api.order.revoke, id: 'order_id', paid: '退款', asked: '退款申请中' },
+  confirm: api.order.confirm, code: api.order.get_qrcode,
   parcel: { url: api.order.express_detail, type: 'mall' },
   comment: { preview: api.order.comment_preview, send: api.order.comment, type: 'mall' },
   clerk: { details: api.order.clerk_detail, verify: api.order.clerk },
@@ -183,7 +212,7 @@ const mallOrders: OrdersOf = {
 export const kinds = {
   mall: {
     goods: {
-      page: (id, more) => address('/pages/goods/goods', { id, ...more }), home,
+      page: mallGoods, home,
       currency: 'money', market: true, sold: '销量：', quantity: true,
       prices: { url: api.default.goods_attr_info },
       comments: api.default.comment_list,
@@ -234,7 +263,7 @@ export const kinds = {
   },
   flash: {
     goods: {
-      page: (id, more) => address('/miaosha/details/details', { id, ...more }), home,
+      page: saleGoods, home,
       currency: 'money', onSale: true, sold: '已抢：', quantity: true,
       most: ({ miaosha }) => miaosha?.buy_max,
       prices: { url: api.default.goods_attr_info, type: 'ms', unlisted: true },
@@ -251,7 +280,7 @@ export const kinds = {
         route: '/miaosha/order/order', rows: api.miaosha.order_list, otherwise: 0, all: -1, finished: 3, requests: 4,
         tabs: tabs(0, '待付款', '待配送', '待收货', '已完成', '售后'),
       },
-      detail: { url: api.miaosha.order_details, folder: 'miaosha', address: '地址' },
+      detail: { url: api.miaosha.order_details, folder: 'miaosha', address: '地址', goods: saleGoods },
       revoke: { url: api.miaosha.order_revoke, id: 'order_id' }, confirm: api.miaosha.confirm, code: api.order.get_qrcode,
       parcel: { url: api.miaosha.express_detail },
       comment: { preview: api.miaosha.comment_preview, send: api.miaosha.comment },
@@ -301,12 +330,12 @@ export const kinds = {
     },
     orders: {
       submit: api.integral.submit,
-      again: { url: api.integral.order_submit, id: 'id' },
+      again: { url: api.integral.order_submit, id: 'id', except: 1 },
       list: {
         route: '/pages/integral-mall/order/order', rows: api.integral.list, whole: true, otherwise: 0, all: 0, finished: 3,
         tabs: tabs(0, '待付款', '待配送', '待收货', '已完成'),
       },
-      revoke: { url: api.integral.revoke, id: 'order_id' }, confirm: api.integral.confirm, code: api.integral.get_qrcode,
+      revoke: { url: api.integral.revoke, id: 'order_id' }, confirm: api.integral.confirm, code: api.integral.get_qrcode, fetched: 2,
       parcel: { ...mallOrders.parcel!, type: 'IN' },
       comment: { ...mallOrders.comment, type: 'IN' },
       clerk: { details: api.integral.clerk_order_details, verify: api.integral.clerk },
@@ -321,7 +350,7 @@ export const kinds = {
       buttons: () => [{ text: '立即兑换', run: 'exchangeGoods' }],
       steps: [open, inWarning(choice)],
     },
-    orders: { ...mallOrders, submit: api.step.submit },
+    orders: { ...mallOrders, submit: api.step.submit, taken: '兑换成功' },
     checkout: prizeCheckout,
   },
   // What is won in a game becomes an order of the mall.

@@ -2,7 +2,7 @@ import { checkoutOf, type CheckoutKind } from '@/buying/kinds'
 import { isOrdering, orderState, ordering } from '@/buying/payment/order'
 import { navigateBack, navigateTo } from '@/core/navigation'
 import type { Recipient } from '@/core/records'
-import { request, type RequestOptions } from '@/core/request'
+import { ask, type RequestOptions } from '@/core/request'
 import { hideLoading, notice, showLoading } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import { storage } from '@/platform/storage'
@@ -28,7 +28,7 @@ export interface CheckoutPage extends Page, ReturnType<typeof checkoutState> {
   previewRequest(): Pick<RequestOptions, 'url' | 'method' | 'data'>
   /** Takes a new preview over; what the shopper has entered and chosen stays as far as it still holds. False: it doesn't tell the price. */
   showPreview(data: object): boolean
-  getOrderData(options?: PreviewOptions): void
+  getOrderData(options?: PreviewOptions): Promise<void>
   goToAddress(): void
 }
 
@@ -46,32 +46,24 @@ export const checkout = {
     if (this.uploading || isOrdering(this)) return
     this.address = storage.get('PICKER_ADDRESS') || this.address
     storage.remove('PICKER_ADDRESS')
-    this.getOrderData()
+    void this.getOrderData()
   },
 
-  getOrderData(this: CheckoutPage, { stores = false }: PreviewOptions = {}): void {
+  async getOrderData(this: CheckoutPage, { stores = false }: PreviewOptions = {}): Promise<void> {
     if (this.placed) return
     const run = ++this.run
-    const current = () => run === this.run && !this.placed
-    let valid = stores && this.arrival === 'here'
-    if (!valid && this.arrival === 'here') this.arrival = 'waiting'
+    const stays = stores && this.arrival === 'here'
+    if (!stays && this.arrival === 'here') this.arrival = 'waiting'
     showLoading({ title: '正在加载', mask: true })
-    request<object>(this, {
-      ...this.previewRequest(),
-      complete: () => {
-        hideLoading()
-        if (current() && !valid) this.arrival = 'failed'
-      },
-      success: ({ code, msg, data }) => {
-        if (!current()) return
-        if (code === 0) {
-          valid = this.showPreview(data)
-          if (valid) this.arrival = 'here'
-        } else if (msg) {
-          void notice(msg, { confirmText: '返回' }).then(() => navigateBack(this))
-        }
-      },
-    })
+    const answer = await ask<object>(this, this.previewRequest())
+    if (run !== this.run || this.placed) return
+    hideLoading()
+    const refused = typeof answer === 'object' && answer.code !== 0
+    if (typeof answer === 'object' && !refused) this.arrival = this.showPreview(answer.data) ? 'here' : 'failed'
+    else if (!stays) this.arrival = 'failed'
+    if (!refused) return
+    await notice(answer.msg, { confirmText: '返回' })
+    await navigateBack(this)
   },
 
   goToAddress(this: CheckoutPage): void { void navigateTo(this, { url: '/pages/address-picker/address-picker' }) },
@@ -80,7 +72,7 @@ export const checkout = {
   dingwei(this: CheckoutPage): void {
     choosePosition(place => {
       this.location = place
-      this.getOrderData({ stores: true })
+      void this.getOrderData({ stores: true })
     })
   },
 

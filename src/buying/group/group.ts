@@ -4,6 +4,7 @@ import type { AttrGroup, AttrValue, GoodsAnswer } from '@/buying/goods/records'
 import { goodsOf } from '@/buying/kinds'
 import { address, readScene, type Address } from '@/core/address'
 import { api } from '@/core/api'
+import { follow } from '@/core/changes'
 import { navigateTo, redirectTo } from '@/core/navigation'
 import { request } from '@/core/request'
 import { momentOf } from '@/core/timers'
@@ -104,6 +105,7 @@ export const group = {
     const scanned = user_id ? {} : readScene(scene)
     this.oid = (scanned.uid && scanned.oid) || oid
     this.getInfo()
+    follow(this, ['orders'], () => { if (!this.show_attr_picker) this.getInfo() }) // who has ordered is a member
   },
 
   getInfo(this: GroupHost): void {

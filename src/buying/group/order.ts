@@ -1,18 +1,15 @@
 import { moneyLines, type PricedOrder } from '@/buying/orders/money'
 import type { MoneyLine } from '@/buying/orders/money-lines.vue'
+import { isRevocable, type Progress } from '@/buying/orders/progress'
 import type { OrderedGoods } from '@/buying/orders/order-contents.vue'
 import { isOff, isOn, listOf, type Figure, type Flag, type List } from '@/core/values'
 
 /** One order of group buying in full. */
-export interface GroupOrder extends PricedOrder<OrderedGoods & { order_refund_enable?: Flag }> {
+export interface GroupOrder extends PricedOrder<OrderedGoods & { order_refund_enable?: Flag }>, Progress {
   order_id?: Figure
   /** 2: waits for friends, 3: goes on to the shopper. */
   status?: Figure
   status_name?: string
-  /** 1: the shopper wants it back or something done about it, 2: asks to cancel it. */
-  apply_delete?: Flag
-  is_confirm?: Flag
-  is_cancel?: Flag
   limit_time_ms?: List<Figure>
   /** 2: the shopper fetches the order. */
   offline?: Figure
@@ -43,7 +40,8 @@ export const groupMoney = (order: GroupOrder): MoneyLine[] => moneyLines(isOn(or
 export type GroupStep = 'invite' | 'confirm' | 'code' | 'afterSales' | 'refund'
 
 /** What the shopper can do with the order now. */
-export function stepsOf({ status, apply_delete, is_send, is_confirm, is_cancel, offline, goods_list }: GroupOrder): GroupStep[] {
+export function stepsOf(order: GroupOrder): GroupStep[] {
+  const { status, apply_delete, is_send, is_confirm, offline, goods_list } = order
   const on = Number(status) === 3 && isOff(apply_delete)
   const refundable = on && isOn(listOf(goods_list)[0]?.order_refund_enable)
   const steps: [step: GroupStep, offered: boolean][] = [
@@ -51,7 +49,7 @@ export function stepsOf({ status, apply_delete, is_send, is_confirm, is_cancel, 
     ['confirm', on && isOn(is_send) && !isOn(is_confirm)],
     ['code', on && Number(offline) === 2 && !isOn(is_confirm)],
     ['afterSales', refundable && isOn(is_send)],
-    ['refund', refundable && !isOn(is_send) && !isOn(is_cancel)],
+    ['refund', refundable && isRevocable(order)],
   ]
   return steps.flatMap(([step, offered]) => offered ? step : [])
 }

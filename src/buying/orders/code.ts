@@ -1,4 +1,5 @@
 import { ordersOf, type OrderKind } from '@/buying/kinds'
+import { changed } from '@/core/changes'
 import { request } from '@/core/request'
 import { hideLoading, notice, showLoading } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
@@ -25,4 +26,10 @@ export function showCode(page: CodePage, { offline_qrcode, order_no }: { offline
       else void notice(msg)
     },
   })
+}
+
+/** Takes it away. A clerk may have scanned it meanwhile. */
+export function closeCode(page: CodePage): void {
+  page.qrcode = ''
+  changed('orders')
 }

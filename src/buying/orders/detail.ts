@@ -10,18 +10,16 @@ import { pages } from '@/platform/stack'
 import { confirmed } from './confirmed'
 import type { PricedOrder } from './money'
 import type { OrderedGoods } from './order-contents.vue'
+import { isLeaving, isRevocable, type Progress } from './progress'
 
 /** One order of the mall or of a flash sale in full. */
-export interface OrderRecord extends PricedOrder<ReturnableGoods> {
+export interface OrderRecord extends PricedOrder<ReturnableGoods>, Progress {
   order_id?: Figure
   order_type?: string
   /** Where the order stands, as the server words it. */
   status?: string
-  is_pay?: Flag
   /** 0: isn't paid, 1: online, 2: cash on delivery. */
   pay_type?: Figure
-  apply_delete?: Flag
-  is_cancel?: Flag
   /** 1: the shopper fetches the order. */
   is_offline?: Flag
 }
@@ -36,10 +34,9 @@ export interface ReturnableGoods extends OrderedGoods {
 }
 
 /** What the foot of the page offers for an order that isn't sent. */
-export function refundStep({ is_send, is_pay, apply_delete, is_cancel }: OrderRecord): 'asked' | 'possible' | undefined {
-  if (isOn(is_send) || isOn(is_cancel)) return
-  if (isOn(apply_delete)) return 'asked'
-  if (isOn(is_pay)) return 'possible'
+export function refundStep(order: OrderRecord): 'asked' | 'possible' | undefined {
+  if (isRevocable(order)) return isOn(order.is_pay) ? 'possible' : undefined
+  if (isLeaving(order) && !isOn(order.is_send) && !isOn(order.is_cancel)) return 'asked'
 }
 
 const payments: Record<string, string> = { 0: '未支付', 1: '线上支付', 2: '货到付款' }
@@ -73,11 +70,12 @@ export function openOrder(page: OrderDetailPage): void {
 export const orderDetail = {
   loadOrder(this: OrderDetailPage): void {
     const { kind, options: { id: order_id } } = this
+    const { url, from } = ordersOf(kind).detail!
     this.failed = false
     showLoading({ title: '正在加载' })
     request<OrderRecord>(this, {
-      url: ordersOf(kind).detail!.url,
-      data: { order_id, route: kind === 'mall' ? pages.at(-2)?.vm?.route : undefined },
+      url,
+      data: { order_id, route: from && pages.at(-2)?.vm?.route },
       success: ({ code, data }) => {
         if (code === 0) Object.assign(this, { order: data, isPageShow: true })
       },

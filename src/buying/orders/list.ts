@@ -2,12 +2,12 @@ import { ordersOf, type OrderKind } from '@/buying/kinds'
 import { isBeingPaid } from '@/buying/payment/lock'
 import { paying, payingState } from '@/buying/payment/pay-again'
 import type { PayTypes } from '@/buying/payment/ways'
-import { changed, follow } from '@/core/changes'
+import { follow } from '@/core/changes'
 import { loadMore, pagedList, refresh, reload, type PagedList } from '@/core/paged-list'
 import { listOf, type Figure, type List } from '@/core/values'
 import { hideLoading, notice, showLoading, showToast } from '@/platform/feedback'
 import type { Page, Query } from '@/platform/page'
-import { showCode } from './code'
+import { closeCode, showCode } from './code'
 import { confirmed } from './confirmed'
 
 /** What a page that lists the orders of one kind holds. */
@@ -89,9 +89,5 @@ export const orderList = {
   /** Shows the code with which the shopper fetches an order. */
   orderQrcode(this: OrderListPage, order: Parameters<typeof showCode>[1]): void { showCode(this, order) },
 
-  /** A clerk may have scanned it. */
-  closeCode(this: OrderListPage): void {
-    this.qrcode = ''
-    changed('orders')
-  },
+  closeCode(this: OrderListPage): void { closeCode(this) },
 }

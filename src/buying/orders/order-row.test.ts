@@ -36,6 +36,19 @@ test.each<[string, OrderRow, string, string]>([
   expect(actionsOf(order, true, 'flash').map(({ text }) => text).join(' ')).toBe(actions)
 })
 
+test.each<[string, OrderRow, string, string]>([
+  ['unpaid', {}, '待付款', '取消 付款'],
+  ['unpaid, and not to be paid here', { pay_type: '1' }, '待付款', '取消'],
+  ['paid', { is_pay: '1' }, '待配送', '取消'],
+  ['paid, fetched', { is_pay: 1, is_offline: '2' }, '待自提', '取消 核销码'],
+  ['sent before it was paid, without a carrier', { is_send: 1 }, '待收货', '付款 确认收货'],
+  ['cancelled', { is_cancel: 1 }, '已取消', ''],
+])('of the points mall, %s', (_, more, state, actions) => {
+  const order = { ...unpaid, order_id: undefined, id: 1, pay_type: 0, ...more }
+  expect(stateOf(order, 'points').text).toBe(state)
+  expect(actionsOf(order, true, 'points').map(({ text }) => text).join(' ')).toBe(actions)
+})
+
 test('a shop without comments offers none', () => {
   expect(actionsOf(received, false)).toEqual([])
 })

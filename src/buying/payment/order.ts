@@ -81,7 +81,7 @@ async function order(page: OrderPage, form: OrderForm, kind: OrderKind, amount?:
     if (!pay) return Number(type) === 1 || byBalance ? show(page, kind, 1) : payPrepared(page, data, kind)
     bindParent({ parent_id: referrer(), condition: 1 })
     if (isFree(data.p_price)) return nothingToPay(page, kind)
-    if (form.payment === payment.allinpay) return handOver(page, ids)
+    if (form.payment === payment.allinpay) return handOver(page, ids, kind)
     await payNew(page, data, form.payment ?? payment.online, kind)
   })
 }
@@ -103,17 +103,17 @@ function outcomeUnknown(page: OrderPage, kind: OrderKind): void {
 }
 
 async function nothingToPay(page: OrderPage, kind: OrderKind): Promise<void> {
-  showToast({ title: kind === 'step' ? '兑换成功' : '提交成功', icon: 'success' })
+  showToast({ title: ordersOf(kind).taken ?? '提交成功', icon: 'success' })
   await new Promise(done => setTimeout(done, 2000))
   if (isSeen(page)) show(page, kind, 1)
 }
 
 /** The operator's mini program takes the payment, of one order at a time. Whoever comes back sees how it stands. */
-async function handOver(page: OrderPage, [id = '', ...others]: Figure[]): Promise<void> {
+async function handOver(page: OrderPage, [id = '', ...others]: Figure[], kind: OrderKind): Promise<void> {
   const end = await payInMiniProgram(id)
   if (end === 'handled') return
   if (others.length) await notice('这次购买分成了几个商家的订单，每个订单需要单独付款')
-  if (end === 'cancelled' || others.length) show(page, 'mall', 0)
+  if (end === 'cancelled' || others.length) show(page, kind, 0)
   else openAfter(page, address('/pages/order-detail/order-detail', { id }))
 }
 

@@ -2,15 +2,16 @@ import { ordersOf } from '@/buying/kinds'
 import { isBeingPaid } from '@/buying/payment/lock'
 import { address } from '@/core/address'
 import { api } from '@/core/api'
-import { changed } from '@/core/changes'
 import { navigateTo, redirectTo } from '@/core/navigation'
-import { request } from '@/core/request'
+import { submit, type RequestOptions } from '@/core/request'
 import type { Figure } from '@/core/values'
-import { hideLoading, notice, showLoading, showToast } from '@/platform/feedback'
+import { notice, showToast } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import type { BookingAction, BookingRow } from './booking'
 
 const { list, revoke } = ordersOf('booking')
+/** A refund comes back to the balance. Without an answer the shopper sees how the booking stands. */
+const changing = { changes: ['orders', 'money'], noHandlerFail: false } satisfies Partial<RequestOptions>
 const openList = (page: Page, status: number) => void redirectTo(page, { url: address(list.route, { status }) })
 
 interface BookingPage extends Page {
@@ -35,32 +36,20 @@ export const bookingSteps = {
     actions[action]()
   },
 
-  orderCancel(this: Page, id: Figure): void {
+  async orderCancel(this: Page, id: Figure): Promise<void> {
     if (isBeingPaid(list.route, id)) return
-    showLoading({ title: '正在加载', mask: true })
-    request(this, {
-      url: revoke.url,
-      data: { id },
-      complete: hideLoading,
-      success: ({ code, msg }) => {
-        if (code === 0) openList(this, 0)
-        else showToast({ title: msg })
-      },
-    })
+    const answer = await submit(this, { url: revoke.url, data: { id }, ...changing }, '正在加载')
+    if (typeof answer !== 'object') return
+    if (answer.code === 0) openList(this, 0)
+    else showToast({ title: answer.msg })
   },
 
-  applyRefund(this: Page, order_id: Figure): void {
-    showLoading({ title: '正在加载', mask: true })
-    request(this, {
-      url: api.book.apply_refund,
-      data: { order_id },
-      complete: hideLoading,
-      success: ({ code, msg }) => {
-        if (code !== 0) return void notice(msg)
-        changed('money')
-        void notice('申请退款成功').then(() => openList(this, 3))
-      },
-    })
+  async applyRefund(this: Page, order_id: Figure): Promise<void> {
+    const answer = await submit(this, { url: api.book.apply_refund, data: { order_id }, ...changing }, '正在加载')
+    if (typeof answer !== 'object') return
+    if (answer.code !== 0) return notice(answer.msg)
+    await notice('申请退款成功')
+    openList(this, 3)
   },
 
   comment(this: Page, id: Figure): void { void navigateTo(this, { url: address('/book/order-comment/order-comment', { id }) }) },

@@ -7,6 +7,7 @@ const paid = { ...fresh, is_pay: '1' }
 test.each<[name: string, booking: BookingRow, state: string, actions: string]>([
   ['to be paid', fresh, '待支付', '取消 支付'],
   ['cancelled', { ...fresh, is_cancel: 1 }, '', ''],
+  ['cancelled by the shop, which pays back', { ...paid, is_cancel: 1 }, '', ''],
   ['paid', paid, '待使用', '申请退款 立即使用'],
   ['free', { ...paid, pay_price: '0.00' }, '待使用', '立即使用'],
   ['used', { ...paid, is_use: 1 }, '', '评价'],

@@ -1,22 +1,18 @@
 import type { Attribute } from '@/buying/attribute-list.vue'
 import { offeredOf, type Action } from '@/buying/orders/actions'
+import { isRevocable, stateName, type Progress } from '@/buying/orders/progress'
 import { isOn, numberOf, type Figure, type Flag, type List } from '@/core/values'
 import type { BookingStore } from './stores-card.vue'
 
 /** A booking in the shopper's list. */
-export interface BookingRow {
+export interface BookingRow extends Progress {
   id?: Figure
   order_no?: string
   goods_name?: string
   cover_pic?: string
   original_price?: Figure
   pay_price?: Figure
-  is_pay?: Flag
-  is_use?: Flag
-  is_cancel?: Flag
-  /** The shopper wants the money back. */
-  apply_delete?: Flag
-  /** What became of that: 1 it is back, 2 the shop refused. */
+  /** What became of a refund that was asked for: 1 the money is back, 2 the shop refused. */
   is_refund?: Figure
   is_comment?: Flag
   offline_qrcode?: string
@@ -35,13 +31,14 @@ export interface Booking extends Omit<BookingRow, 'goods_name'> {
   shop_id?: Figure
 }
 
-const waitsForUse = ({ is_pay, is_use, apply_delete }: BookingRow): boolean => isOn(is_pay) && !isOn(is_use) && !isOn(apply_delete)
-const waitsForPayment = ({ is_pay, is_cancel }: BookingRow): boolean => !isOn(is_pay) && !isOn(is_cancel)
+const waitsForUse = (booking: BookingRow): boolean => isOn(booking.is_pay) && isRevocable(booking)
+const waitsForPayment = (booking: BookingRow): boolean => !isOn(booking.is_pay) && isRevocable(booking)
 
 /** Where a booking stands, as far as the shopper has to wait or to act. */
 export function stateOf(booking: BookingRow): string {
   const outcome = isOn(booking.apply_delete) ? Number(booking.is_refund) : 0
-  return waitsForUse(booking) ? '待使用' : waitsForPayment(booking) ? '待支付' : ['', '已退款', '拒退款'][outcome] ?? ''
+  if (waitsForPayment(booking)) return stateName('booking', 0)
+  return waitsForUse(booking) ? stateName('booking', 1) : ['', '已退款', '拒退款'][outcome] ?? ''
 }
 
 export type BookingAction = 'refund' | 'code' | 'cancel' | 'pay' | 'comment'

@@ -1,12 +1,13 @@
 import { offeredOf, type Action } from '@/buying/orders/actions'
 import type { GoodsOfOrder } from '@/buying/orders/order-row'
+import { isLeaving, isRevocable, type Progress } from '@/buying/orders/progress'
 import type { RefundProgress } from '@/buying/orders/refund-state'
 import type { OpenOrder } from '@/buying/payment/pay-again'
 import { momentOf } from '@/core/timers'
 import { isOff, isOn, type Figure, type Flag, type List } from '@/core/values'
 
 /** One order of group buying; in the after-sales list it is a request, with the fields of both. */
-export interface GroupOrderRow extends OpenOrder, RefundProgress {
+export interface GroupOrderRow extends OpenOrder, RefundProgress, Progress {
   order_no?: string
   addtime?: string
   /** 1: waits for its payment, 2: for friends, 3: goes on to the shopper. */
@@ -21,10 +22,6 @@ export interface GroupOrderRow extends OpenOrder, RefundProgress {
   total_price?: Figure
   /** 2: the shopper fetches the order. */
   offline?: Figure
-  is_cancel?: Flag
-  apply_delete?: Flag
-  is_send?: Flag
-  is_confirm?: Flag
   is_comment?: Flag
   order_refund_id?: Figure
   refund_price?: Figure
@@ -34,11 +31,11 @@ export type GroupAction = 'revoke' | 'code' | 'pay' | 'details' | 'group' | 'com
 
 /** What a shopper can do with an order, from left to right. */
 export function actionsOf(order: GroupOrderRow): Action<GroupAction>[] {
-  const { is_cancel, apply_delete, is_send, is_confirm, is_comment, offline, is_group } = order
+  const { is_cancel, is_send, is_confirm, is_comment, offline, is_group } = order
   const status = Number(order.status)
   return offeredOf<GroupAction>([
-    ['revoke', '取消', String(order.status) === '0' && isOff(apply_delete) && isOff(is_cancel) && isOff(is_send)],
-    ['code', '核销码', Number(offline) === 2 && !isOn(is_confirm) && status === 3 && !Number(apply_delete)],
+    ['revoke', '取消', String(order.status) === '0' && isRevocable(order)],
+    ['code', '核销码', Number(offline) === 2 && !isOn(is_confirm) && status === 3 && !isLeaving(order)],
     ['pay', '去支付', status === 1 && !isOn(is_cancel)],
     ['details', '订单详情', status >= 2],
     ['group', '拼团详情', status >= 2 && isOn(is_group)],

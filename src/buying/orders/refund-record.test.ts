@@ -1,0 +1,34 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test } from 'vitest'
+import { decide } from '../../../demo/after-sales.ts'
+import { afterSales } from '../../../demo/order-book.ts'
+import { openSession, shoppers } from '../../../demo/shoppers.ts'
+import { openClient, soon, tap } from '../../../tests/client'
+import { address } from '@/core/address'
+import { logIn } from '@/core/session'
+import { feedback } from '@/platform/feedback'
+
+beforeEach(() => logIn(openSession(shoppers[0]!)))
+const open = (id: number) => openClient(address('/pages/order-refund-detail/order-refund-detail', { id }))
+const text = () => document.querySelector('.page')!.textContent
+
+test('a return shows how it stands, and the shopper tells how the goods go back', async () => {
+  const request = afterSales.find(({ order, type }) => order.shopper === shoppers[0]!.id && type === 1)!
+  Object.assign(request, { status: 0, is_user_send: 0 })
+  decide(request, true)
+  await open(request.id)
+  await soon(() => expect(text()).toContain('已同意退货，请及时配送'))
+  await tap('请选择快递公司')
+  feedback.sheets[0]!.choose(0)
+  const number = document.querySelector<HTMLInputElement>('[name=express_no]')!
+  number.value = 'SF1401'
+  number.dispatchEvent(new Event('input'))
+  await tap('确认配送')
+  feedback.modals[0]!.answer(true)
+  await soon(() => expect(text()).toContain('快递单号：SF1401'))
+})
+
+test('a record that the shop refuses doesn\'t show', async () => {
+  await open(1)
+  await soon(() => expect(text()).toContain('售后单没有加载出来'))
+})
