@@ -71,3 +71,12 @@ test.runIf(here)('a phone of 2020 buys a goods, and nothing touches or loses its
   await page.waitForFunction(() => document.querySelector('article')?.textContent!.includes('苔绿'))
   expect(faults).toEqual([])
 })
+
+test.runIf(here)('a still older one reads how to update it', async () => {
+  const page = await browser.newPage()
+  await page.evaluateOnNewDocument(() => {
+    if (location.pathname === '/') Object.assign(window, { Function: () => { throw new SyntaxError() } })
+  })
+  await page.goto(shop.url)
+  await page.waitForFunction(() => document.querySelector('h1')?.textContent === '请先更新手机的网页组件')
+})
