@@ -69,7 +69,7 @@ export const checkout = {
   goToAddress(this: CheckoutPage): void { void navigateTo(this, { url: '/pages/address-picker/address-picker' }) },
 
   /** Asks near which place the shopper wants to fetch the order, and then for the stores there. */
-  dingwei(this: CheckoutPage): void {
+  choosePlace(this: CheckoutPage): void {
     choosePosition(place => {
       this.location = place
       void this.getOrderData({ stores: true })

@@ -30,7 +30,7 @@ export const deliveryState = (kind: CheckoutKind) => {
 }
 
 export interface DeliveryPage extends CheckoutPage, ReturnType<typeof deliveryState> {
-  dingwei(): void
+  choosePlace(): void
   showShop(): void
   pickShop(store: PickupStore): void
 }
@@ -70,7 +70,7 @@ export const delivery = {
   /** Shows the stores. Where there are none the shopper can only look near another place. */
   showShop(this: DeliveryPage): void {
     if (this.shop_list.length) this.show_shop = true
-    else this.dingwei()
+    else this.choosePlace()
   },
 
   pickShop(this: DeliveryPage, store: PickupStore): void {
