@@ -137,7 +137,10 @@ test('texts that the server made for wide screens lose nothing at the sides', as
     <p style="min-width: 900px">宽</p><p style="white-space: nowrap">${'不换行'.repeat(30)}</p><pre>${'0123456789'.repeat(9)}</pre>
     <div style="position: relative; left: 50%; width: 790px; margin-left: -395px">居中</div>
     <div style="margin: 0 -200px">出血</div><p style="padding: 0 20px 0 380px">留白</p>
-    <table><tr><th nowrap>${'表头'.repeat(20)}</th><th>末尾</th></tr></table>`
+    <table><tr><th nowrap>${'表头'.repeat(20)}</th><th>末尾</th></tr></table>
+    <img src="/web/pictures/logo.webp" width="790" usemap="#ways"><map name="ways">
+      <area shape="rect" coords="0,0,395,790" href="https://example.com"><area shape="rect" coords="395,0,790,790" href="/pages/article-list/article-list">
+    </map>`
   await page.route(/default\/goods&|default\/goods$/, async route => {
     const answer = await (await route.fetch()).json()
     await route.fulfill({ json: { ...answer, data: { ...answer.data, detail } } })
@@ -149,6 +152,8 @@ test('texts that the server made for wide screens lose nothing at the sides', as
   expect(await text.locator('*').evaluateAll(parts => parts.filter(part => part.getBoundingClientRect().left < 0).length)).toBe(0)
   await page.getByText('末尾').scrollIntoViewIfNeeded()
   expect((await page.getByText('末尾').boundingBox())!.x).toBeLessThan(390)
+  await text.locator('[usemap]').click({ position: { x: 250, y: 100 } })
+  await expect.poll(title).toBe('服务中心')
 })
 
 test('leaving the login opens the home page, also by the browser\'s back button', async () => {
