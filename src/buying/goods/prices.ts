@@ -45,7 +45,7 @@ export function goodsPrices(goods: GoodsRecord, { kind, reduce_price }: Host, vi
   // Points goods write both prices into one text there.
   const lowest = positive(min_price) && currency !== 'points' ? min_price : price
   const original = positive(original_price) ? { text: withSign(original_price), struck: true } : undefined
-  const group = inGroups ? [`${goods.group_num ?? 0}人拼团`, '拼团立省' + withNarrowSign(reduce_price ?? 0)] : []
+  const group = inGroups ? [`${goods.group_num ?? '--'}人拼团`, '拼团立省' + (withNarrowSign(reduce_price) || '--')] : []
 
   if (currency === 'steps') return {
     amount: { points: price, unit: viewer.stepUnit }, member: false, group,
@@ -62,7 +62,7 @@ export function goodsPrices(goods: GoodsRecord, { kind, reduce_price }: Host, vi
     amount: currency === 'points' ? { points: integral, unit: '积分', money: positive(money) ? money : undefined } : { money },
     member: member && isOn(goods.is_level),
     beside,
-    sold: sold && viewer.sales ? `${sold}${goods.sales ?? 0} ${goods.unit ?? ''}`.trim() : undefined,
+    sold: sold && viewer.sales ? `${sold}${goods.sales ?? '--'} ${goods.unit ?? ''}`.trim() : undefined,
     group,
   }
 }

@@ -1,6 +1,6 @@
 import type { AttrChoice } from '@/buying/goods/choice'
 import { address, type Address } from '@/core/address'
-import type { Figure } from '@/core/values'
+import { centsOf, figureOf, yuan, type Figure } from '@/core/values'
 
 /** How somebody buys: opens a group, joins one, or buys alone. */
 type PurchaseType = 'GROUP_BUY' | 'GROUP_BUY_C' | 'ONLY_BUY'
@@ -18,5 +18,10 @@ export interface GroupChoice {
   /** The order of the group that is joined, or 0. */
   parent_id: Figure
 }
+
+/** What a group saves. Nobody knows it without both prices. */
+export const savingOf = (original_price: Figure | null | undefined, price: Figure | null | undefined): string | undefined =>
+  figureOf(original_price) === undefined || figureOf(price) === undefined
+    ? undefined : yuan(Math.max(0, centsOf(original_price) - centsOf(price)))
 
 export const checkoutOf = (goods_info: GroupChoice): Address => address('/pt/order-submit/order-submit', { goods_info })

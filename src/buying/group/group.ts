@@ -9,10 +9,10 @@ import { navigateTo, redirectTo } from '@/core/navigation'
 import { request } from '@/core/request'
 import { momentOf } from '@/core/timers'
 import { getUser } from '@/core/user'
-import { centsOf, isOn, listOf, withoutSign, yuan, type Figure, type Flag, type List } from '@/core/values'
+import { isOn, listOf, withoutSign, type Figure, type Flag, type List } from '@/core/values'
 import { hideLoading, notice, showLoading } from '@/platform/feedback'
 import type { Page, Query, ShareRecord } from '@/platform/page'
-import { checkoutOf } from './choice'
+import { checkoutOf, savingOf } from './choice'
 
 /** A group that is open to be joined, with the goods' id and the size that was agreed on. */
 interface Invitation { oid?: Figure, group_id?: Figure }
@@ -79,12 +79,12 @@ export const groupState = (together: keyof typeof groupPages) => ({
   in_group: false,
   /** The pictures of its members, the leader first; free places have none. */
   seats: [] as string[],
-  surplus: 0 as Figure,
+  surplus: undefined as Figure | undefined,
   ends: 0,
   goods_list: [] as OtherGoods[],
   group_rule_id: 0 as Figure,
   /** What a member of the café's groups saves. */
-  group_price: 0 as Figure,
+  group_price: undefined as Figure | undefined,
 })
 export interface GroupHost extends Page, ReturnType<typeof groupState> {
   showGoods(answer: GoodsAnswer): void
@@ -129,12 +129,12 @@ export const group = {
   showGroup(this: GroupHost, info: GroupInfo, goods: NonNullable<GroupInfo['goods']>): void {
     const { price, original_price, group_price, class_group } = goods
     this.showGoods({ ...goods, group_price: price, attr_group_list: info.attr_group_list })
-    this.reduce_price = yuan(Math.max(0, centsOf(original_price) - centsOf(price)))
-    this.group_price = group_price ?? 0
+    this.reduce_price = savingOf(original_price, price)
+    this.group_price = group_price ?? undefined
     this.group_fail = Number(info.groupFail ?? 0)
     this.in_group = isOn(info.inGroup)
     this.seats = listOf(info.groupList).map(({ avatar_url }) => Number(avatar_url) === 0 ? '' : String(avatar_url ?? ''))
-    this.surplus = info.surplus ?? 0
+    this.surplus = info.surplus
     this.ends = momentOf(info.limit_time_ms)
     this.goods_list = listOf(info.goodsList)
     this.group_rule_id = info.groupRuleId ?? 0

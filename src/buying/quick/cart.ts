@@ -1,6 +1,6 @@
 import { keyOf } from '@/buying/goods/choice'
 import type { AttrCombination, GoodsRecord } from '@/buying/goods/records'
-import { centsOf, isOff, isSame, yuan, type Figure, type Flag } from '@/core/values'
+import { centsOf, figureOf, isOff, isSame, yuan, type Figure, type Flag } from '@/core/values'
 
 /** The pieces of one goods in one combination of its attributes. */
 export interface QuickLine {
@@ -37,12 +37,17 @@ export const piecesOf = (lines: QuickLine[], id: Figure): number =>
 export const plainLineOf = (lines: QuickLine[], id: Figure): QuickLine | undefined =>
   lines.find(({ goods_id, use_attr }) => isSame(goods_id, id) && isOff(use_attr))
 
-export const priceOf = ({ price, num }: QuickLine): number => centsOf(price) * num
+/** What a line costs; nothing where the price of one piece is unknown. */
+export const priceOf = ({ price, num }: QuickLine): string | undefined =>
+  figureOf(price) === undefined ? undefined : yuan(centsOf(price) * num)
 
-export const totalOf = (lines: QuickLine[]): { total_num: number, total_price: string } => ({
-  total_num: lines.reduce((sum, { num }) => sum + num, 0),
-  total_price: yuan(lines.reduce((sum, line) => sum + priceOf(line), 0)),
-})
+export function totalOf(lines: QuickLine[]): { total_num: number, total_price?: string } {
+  const prices = lines.map(priceOf)
+  return {
+    total_num: lines.reduce((sum, { num }) => sum + num, 0),
+    total_price: prices.includes(undefined) ? undefined : yuan(prices.reduce((sum, price) => sum + centsOf(price), 0)),
+  }
+}
 
 /** The cart as the checkout takes it, by merchant. */
 export const handOff = (lines: QuickLine[]) => [...new Set(lines.map(({ mch_id = 0 }) => String(mch_id)))].map(seller => ({

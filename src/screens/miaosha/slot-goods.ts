@@ -1,4 +1,4 @@
-import { numberOf, type Figure } from '@/core/values'
+import { figureOf, numberOf, type Figure } from '@/core/values'
 
 /** 0: has ended, 1: runs, 2: hasn't begun. */
 export type Stage = Figure
@@ -16,9 +16,9 @@ export interface SlotGoods {
   status?: Stage
 }
 
-/** How much of a goods is gone, and whether it can be bought now. */
+/** How much of a goods is gone, and whether it can be bought now. Without its quota nobody knows what is left. */
 export function standing({ sell_num, miaosha_num, status }: SlotGoods) {
-  const [sold, quota] = [numberOf(sell_num), numberOf(miaosha_num)]
-  const left = Math.max(0, quota - sold)
-  return { sold, quota, left, percent: quota ? Math.min(100, sold * 100 / quota) : 0, open: Number(status) === 1 && left > 0 }
+  const [sold, quota] = [numberOf(sell_num), figureOf(miaosha_num)]
+  const left = quota === undefined ? undefined : Math.max(0, quota - sold)
+  return { sold, quota, left, percent: quota ? Math.min(100, sold * 100 / quota) : 0, open: Number(status) === 1 && left !== 0 }
 }
