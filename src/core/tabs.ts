@@ -12,8 +12,8 @@ export const inNav = (route: string): boolean =>
 /** What a shared link adds to an address. */
 const sharers = ['user_id', 'scene', 'uid']
 
-function leadsTo({ new_url = '' }: TabEntry, url: string): boolean {
-  const [tab, page] = [splitAddress(new_url), splitAddress(url)]
+function leadsTo({ new_url }: TabEntry, url: string): boolean {
+  const [tab, page] = [splitAddress(new_url ?? ''), splitAddress(url)]
   return tab.route === page.route && Object.keys({ ...tab.options, ...page.options })
     .every(name => sharers.includes(name) || tab.options[name] === page.options[name])
 }

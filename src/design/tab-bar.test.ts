@@ -7,15 +7,18 @@ import { currentPage, goBack, navigateTo } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
 const tabs = async (...entries: [text: string, new_url: string][]) => {
-  storage.set('_navbar', { navs: entries.map(([text, new_url]) => ({ text, new_url })) })
+  const gap = { text: '', new_url: null as never }
+  storage.set('_navbar', { navs: [gap, ...entries.map(([text, new_url]) => ({ text, new_url }))] })
   showStored()
   await settled()
 }
 const signIn = '/pages/integral-mall/register/index'
 const at = (route: string) => soon(() => expect(currentPage()!.route).toBe(route))
-/** The tabs that are lit. */
+/** The tabs that are lit. One without an address always is. */
 const bar = () =>
-  [...currentPage()!.$el.closest('.screen').querySelectorAll('.navbar [aria-current=page]')].map(({ textContent }) => textContent)
+  [...currentPage()!.$el.closest('.screen').querySelectorAll('.navbar [aria-current=page]')]
+    .map(({ textContent }) => textContent)
+    .filter(Boolean)
 
 test('a page stays under the tab bar that has opened it, and only there', async () => {
   await openClient()
