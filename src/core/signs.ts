@@ -104,6 +104,7 @@ const drawings: Record<string, string> = {
     `<rect x=".5" y=".5" width="23" height="23" rx="2" stroke="${pale}" stroke-width=".5" stroke-dasharray="1.5"/>` +
     `<g transform="translate(6 6)scale(.5)">${path('camera', grey)}</g>`),
   'store/member_price': words('会员价', 84, 30, 20, '#f6d9a8', ink),
+  'store/time_split': words(':', 20, 34, 28, ink),
   'pt/text': words('拼团', 88, 40, 32, red),
   'notice/title': words('商城公告', 620, 168, 48, red),
   'yy/form_title': words('预约信息', 702, 96, 32, ink),
