@@ -1,7 +1,7 @@
 import { httpRequest } from '@/platform/http'
 import { storage, type Stored } from '@/platform/storage'
 import { api } from './api'
-import type { ShareSetting, StoreConfig } from './records'
+import type { ShareSetting, StoreConfig, TabEntry } from './records'
 import { version } from '@/platform/site'
 import { central } from './store'
 import { fieldsOf, listOf } from './values'
@@ -33,7 +33,7 @@ export function showStored(): void {
     __in_audit: config.update_config?.in_audit === version,
   })
   central.share_setting = storage.get('SHARE_SETTING') || null
-  central._navbar = { navs: listOf((storage.get('_navbar') || {}).navs) }
+  central._navbar = { navs: listOf((storage.get('_navbar') || {}).navs).map(tab => fieldsOf<TabEntry>(tab)) }
   central._navigation_bar_color = storage.get('NAVIGATION_BAR_COLOR') || null
   central.__user_info = storage.get('USER_INFO') || null
 }
