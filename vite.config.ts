@@ -2,6 +2,7 @@ import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 import { sampleShop } from './demo/plugin.ts'
 import { oldPhones } from './scripts/old-phones.ts'
+import { screensByRoute } from './scripts/screens-by-route.ts'
 import { rpx } from './src/core/rpx.ts'
 
 export default defineConfig({
@@ -17,6 +18,7 @@ export default defineConfig({
         },
       },
     }),
+    screensByRoute,
     sampleShop,
     oldPhones,
   ],

@@ -10,3 +10,9 @@ interface ImportMetaEnv {
   readonly VITE_WECHAT_APP_ID?: string
   readonly VITE_WECHAT_UNIVERSAL_LINK?: string
 }
+
+/** The loaders of the screens that are built, by route. */
+declare module 'virtual:screens' {
+  const screens: Record<string, (() => Promise<{ default: import('vue').Component }>) | undefined>
+  export default screens
+}

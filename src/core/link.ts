@@ -2,7 +2,6 @@ import { makePhoneCall } from '@/platform/device'
 import { notice, showToast } from '@/platform/feedback'
 import type { Asker } from '@/platform/page'
 import { splitAddress } from '@/platform/stack'
-import { navigateToMiniProgram } from '@/platform/wechat'
 import { isRoute } from '@/routes'
 import { address, readAddress } from './address'
 import { navigateBack, navigateTo, openTab, redirectTo, reLaunch, type Target } from './navigation'
@@ -43,7 +42,7 @@ export function contactStore(asker: Asker): void {
 export function openLink(asker: Asker, { open_type = '', url, page_url, appId, path = '', tel }: Link): void {
   const target = (url || page_url || '').trim()
   if (open_type === 'wxapp') {
-    if (appId) openMiniProgram(appId, path)
+    if (appId) void openMiniProgram(appId, path)
   } else if (open_type === 'tel') {
     if (tel) call(tel)
   } else if (/^https?:\/\//i.test(target)) {
@@ -58,7 +57,8 @@ export const openOnTop = (asker: Asker, link: Link): void =>
   openLink(asker, { ...link, open_type: link.open_type === 'wxapp' ? 'wxapp' : 'navigate' })
 
 /** Opens one of the operator's WeChat mini programs, or says why that can't be. */
-export function openMiniProgram(appId: string, path: string): void {
+export async function openMiniProgram(appId: string, path: string): Promise<void> {
+  const { navigateToMiniProgram } = await import('@/platform/wechat') // few open one, and the first screen shouldn't wait for it
   navigateToMiniProgram({
     appId, path,
     fail: ({ errMsg }) => { if (!errMsg.endsWith('cancel')) void notice(errMsg) },

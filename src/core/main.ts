@@ -5,7 +5,6 @@ import { api } from './api'
 import { getConfig } from './config'
 import { openLink, openOnTop, type Link } from './link'
 import { goHome, navigateBack, navigateTo, redirectTo, reLaunch, type Target } from './navigation'
-import { getauth } from './permission'
 import { backdrop, picture } from './picture'
 import { request, type RequestOptions } from './request'
 import { rpx } from './rpx'
@@ -36,7 +35,7 @@ const acting: Acting & ThisType<Page> = {
 }
 
 const shared = {
-  api, central, getConfig, getUser, setUser, picture, backdrop, rpx, getauth,
+  api, central, getConfig, getUser, setUser, picture, backdrop, rpx,
   showToast, warning, showModal, notice, showLoading, hideLoading, showActionSheet,
 }
 

@@ -1,3 +1,4 @@
+import screens from 'virtual:screens'
 import type { Component } from 'vue'
 import { readScene } from '@/core/address'
 import { api } from '@/core/api'
@@ -6,8 +7,6 @@ import type { Fields } from '@/platform/http'
 import type { Query } from '@/platform/page'
 import { isRoute } from '@/routes'
 import NoScreen from './no-screen.vue'
-
-const files = import.meta.glob<{ default: Component }>('./*/**/*.vue')
 
 /** A page in place of one that can't be shown: it doesn't exist, isn't built yet, or its code didn't arrive. */
 const instead = (offline: boolean): Component => ({ ...NoScreen, data: () => ({ offline }) })
@@ -22,7 +21,7 @@ const questions: Record<string, (options: Query) => [url: string, data: Fields]>
 export async function screen(route: string, options?: Query): Promise<Component> {
   const question = options && questions[route]?.(options)
   if (question) requestEarly(...question)
-  const load = isRoute(route) ? files[`./${route}.vue`] : undefined
+  const load = isRoute(route) ? screens[route] : undefined
   if (!load) return instead(false)
   try {
     return (await load()).default
