@@ -71,6 +71,7 @@ const menus = [
   entry('在线客服', 'service', '', { open_type: 'contact' }),
   entry('联系我们', 'feedback', '', { open_type: 'tel', tel: '400-820-6677' }),
   entry('更换微信', 'wechat', '', { id: 'update_wechat' }),
+  entry('绑定公众号', 'qrcode', '/pages/web/authorization/authorization'),
   entry('检查更新', 'new', '', { id: 'update' }),
   entry('清除缓存', 'settings', '', { open_type: 'no_navigator' }),
 ]
