@@ -28,9 +28,8 @@ function standIns(css: string): Record<84 | 88, string> {
       write(88, rule, '>img', 'position:absolute;top:0;left:0')
     }
 
-    const gridded = [...own.keys()].some(name => name.startsWith('grid'))
-    if (is('display', 'grid') && !gridded && !/:(before|after)/.test(rule.selector)) {
-      // A button can't be a grid there. Only its one column is made up for.
+    if (is('display', 'grid') && !/:(before|after)/.test(rule.selector)) {
+      // A button can't be a grid there. All that it holds stands in one column.
       const [vertical = '', horizontal = vertical] = list.space(own.get('place-items') ?? own.get('place-content') ?? '')
       const across = own.get('justify-items') ?? horizontal
       const along = own.get('align-content') ?? own.get('align-items') ?? vertical
@@ -44,7 +43,7 @@ function standIns(css: string): Record<84 | 88, string> {
     const [row = '0', column = row] = list.space(own.get('gap') ?? '')
     const down = own.get('row-gap') ?? row
     const aside = own.get('column-gap') ?? column
-    if (down === '0' && aside === '0' || gridded || is('display', 'grid')) return
+    if (down === '0' && aside === '0' || is('display', 'grid') || [...own.keys()].some(name => name.startsWith('grid'))) return
     if (is('flex-direction', 'column') || is('flex-flow', 'column')) return write(84, rule, '>*+*', `margin-top:${down}`)
     if (is('flex-wrap', 'wrap') || is('flex-flow', 'wrap')) write(84, rule, '>*', `margin:0 ${aside} ${down} 0`)
     else write(84, rule, '>*+*', `margin-left:${aside}`)
