@@ -66,3 +66,9 @@ test('the app buys, pays by WeChat and sends a photo; the scanned code leads the
   await button(page, '提交').click()
   await seen(page, '评价成功').waitFor()
 })
+
+test('a WeChat account that is new to the shop registers first', async () => {
+  const { page } = await startApp(browser, { url: shop.url + '#/pages/login/login', memory: new Map() })
+  await page.getByLabel('微信登录').click()
+  await at(page, '/pages/login/register')
+})

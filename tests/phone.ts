@@ -80,6 +80,7 @@ export async function startApp(browser: Browser, { url, memory, scanned }: Start
     CapacitorWechat: {
       initialize: () => {},
       isInstalled: () => ({ installed: true }),
+      auth: async () => ({ code: (await (await fetch(`${origin}/web/index.php?r=api/sample/login`)).json()).data }),
       sendPaymentRequest: async ({ prepayId }: { prepayId: string }) => {
         await happen('pause')
         await fetch(`${origin}/web/index.php?r=api/sample/pay&package=prepay_id=${prepayId}`)
