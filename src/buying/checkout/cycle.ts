@@ -12,8 +12,11 @@ import { choosePosition } from './position'
 export const checkoutState = (kind: CheckoutKind) => ({
   ...orderState(),
   words: checkoutOf(kind),
-  /** How the preview of the order stands: it is on its way, has come, or can't be had. Only what was previewed can be ordered. */
-  arrival: 'waiting' as 'waiting' | 'here' | 'failed',
+  /**
+   * How the preview of the order stands: it is on its way, has come, or can't be had; or the shop has refused the order, which the
+   * shopper is told. Only what was previewed can be ordered.
+   */
+  arrival: 'waiting' as 'waiting' | 'here' | 'failed' | 'refused',
   /** Counts the previews: a late answer to an earlier one is out of date. */
   run: 0,
   address: undefined as Recipient | undefined,
@@ -43,7 +46,7 @@ export const checkout = {
 
   /** For each show, also after the client was in the background. An address that was picked serves this order alone. */
   enterCheckout(this: CheckoutPage): void {
-    if (this.uploading || isOrdering(this)) return
+    if (this.uploading || this.arrival === 'refused' || isOrdering(this)) return
     this.address = storage.get('PICKER_ADDRESS') || this.address
     storage.remove('PICKER_ADDRESS')
     void this.getOrderData()
@@ -58,12 +61,15 @@ export const checkout = {
     const answer = await ask<object>(this, this.previewRequest())
     if (run !== this.run || this.placed) return
     hideLoading()
-    const refused = typeof answer === 'object' && answer.code !== 0
-    if (typeof answer === 'object' && !refused) this.arrival = this.showPreview(answer.data) ? 'here' : 'failed'
-    else if (!stays) this.arrival = 'failed'
-    if (!refused) return
-    await notice(answer.msg, { confirmText: '返回' })
-    await navigateBack(this)
+    if (typeof answer !== 'object') {
+      if (!stays) this.arrival = 'failed'
+    } else if (answer.code === 0) {
+      this.arrival = this.showPreview(answer.data) ? 'here' : 'failed'
+    } else {
+      this.arrival = 'refused'
+      await notice(answer.msg, { confirmText: '返回' })
+      await navigateBack(this)
+    }
   },
 
   goToAddress(this: CheckoutPage): void { void navigateTo(this, { url: '/pages/address-picker/address-picker' }) },
