@@ -3,13 +3,14 @@ import { address } from '@/core/address'
 import { api } from '@/core/api'
 import { openTab, redirectTo } from '@/core/navigation'
 import { loadMore } from '@/core/paged-list'
-import { request, submit } from '@/core/request'
+import { ask, request, submit } from '@/core/request'
 import { central } from '@/core/store'
 import { byPhone } from '@/core/timers'
 import { getUser } from '@/core/user'
 import { isOff, type Figure, type List } from '@/core/values'
 import { notice, showToast, warning } from '@/platform/feedback'
-import type { ShareRecord } from '@/platform/page'
+import type { Fields } from '@/platform/http'
+import { isSeen, type ShareRecord } from '@/platform/page'
 import { askPrice } from './ask-price'
 import { choose, openChoice, readChoice, type AttrChoice } from './choice'
 import type { GoodsPage, GoodsState } from './host'
@@ -62,6 +63,22 @@ function setFavorite(page: GoodsPage, url: string, is_favorite: 0 | 1): void {
 
 /** What the goods parts do on their page. A page takes them into its methods and replaces what it does otherwise. */
 export const goodsParts = {
+  /** Asks for the page's goods. One that is gone says so and leads home; without an answer the page offers to ask again. */
+  async askGoods<Data>(
+    this: GoodsPage & { goHome(): void }, url: string, data: Fields, isThere: (data: Data) => unknown,
+  ): Promise<Data | undefined> {
+    this.failure = ''
+    const end = await ask<Data>(this, { url, data })
+    if (typeof end === 'string' || end.code > 1) this.failure = '商品没有加载出来'
+    else if (end.code === 0 && isThere(end.data)) return end.data
+    else {
+      this.failure = (end.code && end.msg) || '商品不存在或已下架'
+      if (!isSeen(this)) return
+      await notice(this.failure)
+      this.goHome()
+    }
+  },
+
   /** Shows a record that has arrived. */
   showGoods(this: GoodsPage, answer: GoodsAnswer): void {
     const goods = readGoods(answer)
