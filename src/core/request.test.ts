@@ -154,3 +154,23 @@ test.each([
   user(now)
   expect(await answer).toEqual(ran)
 })
+
+test('an answer gives way to that of the same question asked later', async () => {
+  const answers: ((body: string) => void)[] = []
+  vi.stubGlobal('fetch', () => new Promise(done => answers.push(body => done(new Response(body)))))
+  const told: unknown[] = []
+  const load = (options = {}) => request(here, { url: '/x', success: ({ data }) => told.push(data), ...options })
+  load()
+  load()
+  load({ changes: ['money'] })
+  load({ changes: ['money'] })
+  for (const at of [1, 0, 3, 2]) {
+    answers[at]!(`{"code":0,"data":${at}}`)
+    await vi.waitFor(() => expect(told).toHaveLength([2, 1, 4, 3][at]!))
+  }
+  expect(told).toEqual([1, 1, 3, 2])
+
+  load()
+  answers[4]!('{"code":0,"data":4}')
+  await vi.waitFor(() => expect(told.at(-1)).toBe(4))
+})

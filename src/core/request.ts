@@ -33,6 +33,26 @@ function signed(data: Fields): Fields {
 /** Asks in the name of a page that still opens. */
 export const requestEarly = (url: string, data: Fields): void => askEarly(url, signed(data))
 
+/** The same questions that are out at once, and the answer to the latest of them. */
+const questions = new Map<unknown, { out: number, answered: number, body?: unknown }>()
+let asked = 0
+
+/** Goes before a question. An answer that a later one has overtaken gives way to it: by then the server knew more. */
+function expectAnswer(question: unknown): { newest(body: unknown): unknown, end(): void } {
+  const number = ++asked
+  const same = questions.get(question) ?? { out: 0, answered: 0 }
+  questions.set(question, same)
+  same.out++
+  return {
+    newest(body) {
+      if (number < same.answered) return same.body
+      if (isEnvelope(body) && body.code === 0) Object.assign(same, { answered: number, body })
+      return body
+    },
+    end() { if (!--same.out) questions.delete(question) },
+  }
+}
+
 /**
  * Sends one request. Codes that concern the whole client are answered here and don't reach `success`. An answer belongs to the
  * shopper who asked: where another one has taken the phone since, only `complete` runs.
@@ -40,6 +60,8 @@ export const requestEarly = (url: string, data: Fields): void => askEarly(url, s
 export function request<Data = unknown, Beside = unknown>(asker: Asker, options: RequestOptions<Data, Beside>): void {
   const { success, fail, complete, noHandlerFail, refusal = '操作没有成功，请稍后重试', changes = [], data = {}, ...rest } = options
   const isTheirs = sameShopper()
+  const fields = signed(data)
+  const { newest, end } = expectAnswer(changes.length ? {} : rest.url + JSON.stringify(fields)) // each change has an answer of its own
 
   const failed = (failure: Result) => {
     if (!isTheirs()) return
@@ -50,8 +72,9 @@ export function request<Data = unknown, Beside = unknown>(asker: Asker, options:
 
   httpRequest({
     ...rest,
-    data: signed(data),
-    success: ({ statusCode, data: body }) => {
+    data: fields,
+    success: ({ statusCode, data: told }) => {
+      const body = newest(told)
       if (!isEnvelope(body)) return failed({ errMsg: '服务器的回答无法识别，请稍后重试' })
       if (!isTheirs()) return
       const said = body.msg === 'success' ? '' : body.msg // what some servers put where they have nothing to say
@@ -65,6 +88,7 @@ export function request<Data = unknown, Beside = unknown>(asker: Asker, options:
     },
     fail: failed,
     complete: result => {
+      end()
       changed(...changes)
       complete?.(result)
     },

@@ -4,7 +4,7 @@ import { openSession, shoppers } from '../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../tests/client'
 import { setUser } from '@/core/user'
 import { feedback } from '@/platform/feedback'
-import { currentPage, navigateTo, pages } from '@/platform/stack'
+import { currentPage, goBack, navigateTo, pages } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
 const enter = (name: string) => {
@@ -35,6 +35,18 @@ test.each([
   await openClient('/bargain/activity/activity?order_id=' + id)
   await soon(() => expect(labels('.ways')).toEqual(ways))
   expect(document.querySelector('[aria-label=砍价成功]')).toBeNull()
+})
+
+test('whoever comes back sees what friends have cut meanwhile', async () => {
+  await openClient('/bargain/activity/activity?order_id=703')
+  const cut = () => /已砍([\d.]+)/.exec(document.querySelector('.activity')!.textContent!)?.[1]
+  await soon(() => expect(cut()).toBeDefined())
+  const before = cut()
+  await navigateTo({ url: '/bargain/rule/rule' })
+  const { access_token } = openSession(shoppers.find(({ username }) => username === 'gao')!)
+  await fetch('/?r=api/bargain/bargain&order_id=703&access_token=' + access_token)
+  goBack()
+  await soon(() => expect(Number(cut())).toBeGreaterThan(Number(before)))
 })
 
 test('whoever helps a friend sees how much it was, once', async () => {

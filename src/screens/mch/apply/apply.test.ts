@@ -58,8 +58,16 @@ test('a refused application starts from what was sent before', async () => {
   await settled()
   expect(shown()).toMatch(/上海市静安区.*家居日用/)
   document.querySelector<HTMLElement>('[role=checkbox]')!.click()
+  const { form } = currentPage() as unknown as { form: object }
+  Object.assign(form, { name: '' })
   await submit()
-  expect(posted).toMatchObject([{ realname: '林小满', province_id: '1', mch_common_cat_id: '5' }])
+  expect(feedback.toast?.title).toBe('请填写店铺名称')
+  await settled()
+  expect(document.querySelector('.apply-result')).toBeNull()
+  Object.assign(form, { name: '小满家居' })
+  await submit()
+  expect(posted[1]).toMatchObject({ realname: '林小满', province_id: '1', mch_common_cat_id: '5' })
+  await soon(() => expect(shown()).toContain('您的信息已提交，请耐心等待审核。'))
 })
 
 test('settings that nobody touched are saved as they were', async () => {
