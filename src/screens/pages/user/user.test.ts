@@ -1,10 +1,10 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
 import { closeSession, openSession, shoppers } from '../../../../demo/shoppers.ts'
-import { openClient, soon } from '../../../../tests/client'
+import { openClient, settled, soon, tap } from '../../../../tests/client'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
-import { currentPage, navigateTo, pages } from '@/platform/stack'
+import { currentPage, goBack, navigateTo, pages } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
 const [lin, somebody] = shoppers.map(openSession)
@@ -41,4 +41,21 @@ test('after logging out nobody goes back to the shopper\'s orders', async () => 
   feedback.modals.at(-1)!.answer(true)
   await soon(() => expect(currentPage()!.route).toBe('pages/login/login'))
   expect(pages.map(({ url }) => url)).not.toContain('/pages/order/order')
+})
+
+test('the numbers at the orders follow what becomes of them', async () => {
+  await openClient('/pages/test/test')
+  logIn(openSession(shoppers[0]!))
+  const { $el } = await openClient('/pages/user/user')
+  const unpaid = () => Number($el.querySelector('.cells .badge')?.textContent)
+  await soon(() => expect(unpaid()).toBeGreaterThan(1))
+  const before = unpaid()
+  await navigateTo({ url: '/pages/order/order?status=0' })
+  await soon(() => expect(currentPage()!.$el.textContent).toContain('取消'))
+  await tap('取消')
+  feedback.modals.at(-1)!.answer(true)
+  await settled()
+  feedback.modals.at(-1)!.answer(true) // it is cancelled
+  goBack()
+  await soon(() => expect(unpaid()).toBe(before - 1))
 })
