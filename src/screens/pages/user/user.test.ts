@@ -55,7 +55,8 @@ test('the numbers at the orders follow what becomes of them', async () => {
   await tap('取消')
   feedback.modals.at(-1)!.answer(true)
   await settled()
-  feedback.modals.at(-1)!.answer(true) // it is cancelled
+  feedback.modals.at(-1)!.answer(true) // "订单已取消"
+  await settled()
   goBack()
   await soon(() => expect(unpaid()).toBe(before - 1))
 })
