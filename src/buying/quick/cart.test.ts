@@ -24,3 +24,7 @@ test('an older cart takes the prices and stocks of today, and keeps what the men
   const lines = renewed(fill([small, 3], [large, 1], [lineOf(water), 1]), [latte('12.00')])
   expect(lines.map(({ price, stock }) => [price, stock])).toEqual([['12.00', 9], ['32', '4'], ['0.10', 3]])
 })
+
+test('a cart with a price that nobody has told has no total', () => {
+  expect(totalOf(fill([{ ...small, price: undefined }, 1], [large, 1]))).toEqual({ total_num: 2, total_price: undefined })
+})
