@@ -1,8 +1,14 @@
 import { expect, test } from 'vitest'
-import { choosePayment } from './payment'
+import { choosePayment, choosingPayment, paymentState } from './payment'
 
 test.each([
   [[0, 3], 3, 3], [[0, 3], 5, -1], [['0', '3'], 0, 0], [[6], 5, 6], [[0, 3], undefined, -1], [[], 3, -1],
 ])('of the payments %j, %s before: %i', (offered, before, chosen) => {
   expect(choosePayment(offered.map(payment => ({ payment })), before)).toBe(chosen)
+})
+
+test('a way to pay without a code can\'t be chosen', () => {
+  const page = { ...paymentState(), ...choosingPayment }
+  page.takePayments('group', [{ payment: 3 }, { name: '微信支付' } as never])
+  expect([page.payment, page.hasPayment()]).toEqual([3, true])
 })

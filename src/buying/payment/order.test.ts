@@ -143,6 +143,13 @@ test.each([
   expect(feedback.loading).toBeNull()
 })
 
+test('an order whose number didn\'t come is paid in the list', async () => {
+  answers['order/new-submit'] = { code: 0, data: null }
+  await order(payment.online)
+  expect(await answer()).toBe('订单已提交，但还没有付款。请到订单列表付款')
+  expect([opened, count('order/pay-data')]).toEqual([['/pages/order/order?status=0'], 0])
+})
+
 test('a refused order keeps the page and allows another try', async () => {
   answers['order/new-submit'] = { code: 1, msg: '库存不足' }
   const page = await order(payment.online)

@@ -81,10 +81,16 @@ async function order(page: OrderPage, form: OrderForm, kind: OrderKind, amount?:
     if (!pay) return Number(type) === 1 || byBalance ? show(page, kind, 1) : payPrepared(page, data, kind)
     bindParent({ parent_id: referrer(), condition: 1 })
     if (isFree(data.p_price)) return nothingToPay(page, kind)
+    if (!ids.length) { // the answer has lost the order's number
+      await notice(notPaidYet)
+      return show(page, kind, 0)
+    }
     if (form.payment === payment.allinpay) return handOver(page, ids, kind)
     await payNew(page, data, form.payment ?? payment.online, kind)
   })
 }
+
+const notPaidYet = '订单已提交，但还没有付款。请到订单列表付款'
 
 const show = (page: OrderPage, kind: OrderKind, status: number): void => openAfter(page, address(ordersOf(kind).list.route, { status }))
 
@@ -149,7 +155,7 @@ async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, 
     return
   }
   if (answer === 'lost') {
-    await notice(withoutPhone ? '订单已提交，但没有收到付款结果。请到订单列表核对，避免重复下单' : '订单已提交，但还没有付款。请到订单列表付款')
+    await notice(withoutPhone ? '订单已提交，但没有收到付款结果。请到订单列表核对，避免重复下单' : notPaidYet)
     return withoutPhone ? showAll(page, kind) : show(page, kind, 0)
   }
   /** The page stays, although its order exists: it says so, and where to pay. */
