@@ -3,7 +3,7 @@ import type { Envelope } from './answers.ts'
 import { goodsNamed } from './data/goods.ts'
 import { serviceNamed } from './data/services.ts'
 import { offerOf, runningSlot } from './flash-sale.ts'
-import { orders } from './order-book.ts'
+import { orders, payableUntil } from './order-book.ts'
 import { shop } from './shop.ts'
 import { openSession, shoppers } from './shoppers.ts'
 
@@ -33,7 +33,7 @@ test('offers no coupon in the flash sale that the price there is too low for', a
 })
 
 test('takes no payment for the order of a group after its time is up', async () => {
-  const { id } = orders.find(({ kind, state }) => kind === 'group' && state === 0)!
-  vi.setSystemTime(Date.now() + 3_600_000)
-  expect(await ask('group/pay-data', { order_id: id, pay_type: 'BALANCE_PAY' })).toMatchObject({ code: 1 })
+  const order = orders.find(({ kind, state }) => kind === 'group' && state === 0)!
+  vi.setSystemTime(payableUntil(order).getTime() + 1)
+  expect(await ask('group/pay-data', { order_id: order.id, pay_type: 'BALANCE_PAY' })).toMatchObject({ code: 1 })
 })
