@@ -89,7 +89,7 @@ export const homeDesign = (shopper?: Shopper) => ({
   nav_icon_list: [
     icon('整点秒杀', 'flash-sale', '/miaosha/miaosha'), icon('一起拼团', 'group', '/pt/index/index'), icon('砍价', 'bargain', '/bargain/list/list'),
     icon('领券中心', 'coupon', '/pages/coupon-list/coupon-list'), icon('签到', 'sign-in', '/pages/integral-mall/index/index'),
-    icon('餐厨', 'tableware', list(1)), icon('家居', 'home', list(2)), icon('鲜果', 'fruit', list(41)),
+    icon('全部商品', 'tableware', '/pages/cat/index'), icon('家居', 'home', list(2)), icon('鲜果', 'fruit', list(41)),
     icon('送礼', 'gift', page(1)), icon('附近门店', 'store', '/pages/shop/shop'),
   ],
   block_list: [
