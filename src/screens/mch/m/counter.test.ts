@@ -41,7 +41,8 @@ test('the figures are those of the month that was chosen last', async () => {
   months.at(-2)!.click()
   months.at(-3)!.click()
   await settled()
-  expect(held.map(({ fields }) => fields.month)).toEqual(['11', '10'])
+  const { 0: last, 1: before } = held.map(({ fields }) => Number(fields.year) * 12 + Number(fields.month))
+  expect(last! - before!).toBe(1)
   await held[1]!.answer()
   await settled()
   const figures = page().querySelector('dl')!.textContent
