@@ -165,6 +165,7 @@ interface CheckoutOf {
   message: string
 }
 
+/** What most of the checkouts with one seller say. */
 const ownWords: Pick<CheckoutOf, 'contact' | 'store' | 'payments' | 'message'> = {
   contact: { labels: ['联系人：', '联系电话：'], hints: ['可以手动填写', '可以手动填写'] },
   store: { labels: ['门店名称：', '门店电话：', '自提门店：'], least: 1, heading: '门店列表（仅展示离您最近的30家门店）' },
