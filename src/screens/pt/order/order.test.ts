@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { orders, payableUntil, state } from '../../../../demo/order-book.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, soon } from '../../../../tests/client'
@@ -7,11 +7,12 @@ import { logIn } from '@/core/session'
 
 test('an order whose time to be paid runs out while the shopper looks at it isn\'t offered for payment any more', async () => {
   const order = orders.find(({ kind, shopper, state: at }) => kind === 'group' && shopper === shoppers[0]!.id && at === state.unpaid)!
-  order.added = new Date(order.added.getTime() + Date.now() + 1000 - payableUntil(order).getTime())
+  vi.useFakeTimers({ toFake: ['Date'], now: payableUntil(order).getTime() - 60_000 })
   logIn(openSession(shoppers[0]!))
   await openClient('/pt/order/order')
   const text = () => document.querySelector('.page')!.textContent
   expect(text()).toContain('去支付')
+  vi.setSystemTime(payableUntil(order).getTime() + 1000)
   await soon(() => expect(text()).not.toContain('去支付'))
   expect(text()).toContain('订单已取消')
 })
