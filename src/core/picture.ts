@@ -17,14 +17,17 @@ function sign(name: string): string | undefined {
   return signs.value?.[name]
 }
 
+/** A picture's address, unless the picture can't be loaded. */
+export const unlessLost = (url: string | undefined): string | undefined => url && !lost.has(url) ? url : undefined
+
 /** A picture, or our own sign of that name where it is missing or can't be loaded. Mere decoration has no sign. */
-export const orSign = (url: string | undefined, name: string): string | undefined => url && !lost.has(url) ? url : sign(name)
+export const orSign = (url: string | undefined, name: string): string | undefined => unlessLost(url) ?? sign(name)
 
 /** One of the store's interface pictures, where the store has it and it can be loaded. */
 export function storePicture(...path: string[]): string | undefined {
   const within = (entry: PictureTable[string], name: string) => typeof entry === 'object' ? entry?.[name] : undefined
   const url = [...path, 'url'].reduce(within, central.__wxapp_img)
-  return typeof url === 'string' && url && !lost.has(url) ? url : undefined
+  return typeof url === 'string' ? unlessLost(url) : undefined
 }
 
 /** The same, or else our own sign. Until the store's table is there, nothing is shown. */
@@ -43,7 +46,7 @@ export function loadAhead(url: string | undefined): void {
 /** A picture that lies behind a text, as a style. There is none where it is missing: the text needs a ground colour then. */
 export function backdrop(url: string | undefined): { backgroundImage: string } | undefined {
   loadAhead(url)
-  return url && !lost.has(url) ? { backgroundImage: `url(${JSON.stringify(url)})` } : undefined
+  return unlessLost(url) ? { backgroundImage: `url(${JSON.stringify(url)})` } : undefined
 }
 
 /** A picture that can't be loaded leaves its place empty instead of showing the browser's sign for it, or to our own sign. */
