@@ -2,7 +2,7 @@ import type { Asker } from '@/platform/page'
 import { api } from './api'
 import { follow } from './changes'
 import type { User } from './records'
-import { request, type RequestOptions } from './request'
+import { ask, type End, type RequestOptions } from './request'
 import { getUser, setUser } from './user'
 import { fieldsOf } from './values'
 
@@ -28,19 +28,12 @@ export function expectMoney(): (holdings: Holdings | null | undefined) => void {
 interface Account { user_info?: Holdings | null }
 
 /** Asks how much the shopper has. */
-export function askMoney(
-  asker: Asker, { success, ...rest }: Pick<RequestOptions<Account>, 'success' | 'complete' | 'noHandlerFail'> = {},
-): void {
+export async function askMoney(asker: Asker, options: Pick<RequestOptions, 'loading' | 'noHandlerFail'> = {}): Promise<End<Account>> {
   const keep = expectMoney()
-  request<Account>(asker, {
-    ...rest,
-    url: api.user.index,
-    success: answer => {
-      if (answer.code === 0) keep(answer.data.user_info)
-      success?.(answer)
-    },
-  })
+  const answer = await ask<Account>(asker, { ...options, url: api.user.index })
+  if (typeof answer === 'object' && answer.code === 0) keep(answer.data.user_info)
+  return answer
 }
 
 /** The shopper's record shows everywhere, so it follows at once. */
-follow('client', ['money'], () => { if (getUser()) askMoney('client', { noHandlerFail: true }) })
+follow('client', ['money'], () => { if (getUser()) void askMoney('client', { noHandlerFail: true }) })

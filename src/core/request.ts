@@ -1,6 +1,6 @@
 import type { Result } from '@/platform/callback'
 import { copyText, getSystemInfo } from '@/platform/device'
-import { feedback, hideLoading, showLoading, showModal, warning, type ModalOptions } from '@/platform/feedback'
+import { feedback, hideLoading, showLoading, showModal, warning, type Loading, type ModalOptions } from '@/platform/feedback'
 import { askEarly, httpRequest, type Fields, type HttpOptions } from '@/platform/http'
 import { isSeen, type Asker } from '@/platform/page'
 import { clientVersion } from '@/platform/site'
@@ -18,6 +18,8 @@ export interface RequestOptions<Data = unknown, Beside = unknown> extends Omit<H
   success?(answer: Envelope<Data, Beside>): void
   /** A request without an answer shows nothing. */
   noHandlerFail?: boolean
+  /** Shows on the screen until it has ended. */
+  loading?: Loading | false
   /** What a refusal says where the server says nothing. */
   refusal?: string
   /** What it may change on the server, however it ends: pages that show it ask again. */
@@ -58,9 +60,12 @@ function expectAnswer(question: unknown): { newest(body: unknown): unknown, end(
  * shopper who asked: where another one has taken the phone since, only `complete` runs.
  */
 export function request<Data = unknown, Beside = unknown>(asker: Asker, options: RequestOptions<Data, Beside>): void {
-  const { success, fail, complete, noHandlerFail, refusal = '操作没有成功，请稍后重试', changes = [], data = {}, ...rest } = options
+  const {
+    success, fail, complete, noHandlerFail, loading, refusal = '操作没有成功，请稍后重试', changes = [], data = {}, ...rest
+  } = options
   const isTheirs = sameShopper()
   const fields = signed(data)
+  if (loading) showLoading(loading)
   const { newest, end } = expectAnswer(changes.length ? {} : rest.url + JSON.stringify(fields)) // each change has an answer of its own
 
   const failed = (failure: Result) => {
@@ -89,6 +94,7 @@ export function request<Data = unknown, Beside = unknown>(asker: Asker, options:
     fail: failed,
     complete: result => {
       end()
+      if (loading) hideLoading()
       changed(...changes)
       complete?.(result)
     },

@@ -1,4 +1,3 @@
-import { hideLoading, showLoading } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import { share, type ShareOptions } from '@/platform/share'
 import { callHook, currentPage, pages } from '@/platform/stack'
@@ -11,11 +10,10 @@ import { listOf, type List } from './values'
 
 /** Asks for the coupons that sharing earns; the popup shows them over whatever page is open. */
 function shareSendCoupon(page: Page): void {
-  showLoading({ mask: true })
   request<{ list?: List<ShareCoupon> }>(page, {
     url: api.coupon.share_send,
+    loading: { mask: true },
     success: ({ code, data }) => { if (code === 0) central.get_coupon_list = listOf(data.list) },
-    complete: hideLoading,
   })
 }
 

@@ -29,7 +29,7 @@ export interface ActionSheet { id: number, itemList: string[], choose(index: num
 
 export const feedback = reactive({
   toast: null as Toast | null,
-  loading: null as { title: string, mask: boolean } | null,
+  loading: null as Required<Loading> | null,
   modals: [] as Modal[],
   sheets: [] as ActionSheet[],
 })
@@ -59,7 +59,10 @@ export const warningPicture = '/static/images/icon-warning.png'
 /** A short message that something is missing or has failed. */
 export const warning = (title?: string): void => showToast({ title, image: warningPicture })
 
-export function showLoading({ title = '', mask = false }: { title?: string, mask?: boolean } = {}): void {
+/** Stands on the screen as long as something runs; a mask takes all taps meanwhile. */
+export interface Loading { title?: string, mask?: boolean }
+
+export function showLoading({ title = '', mask = false }: Loading = {}): void {
   feedback.loading = { title, mask }
 }
 

@@ -10,7 +10,7 @@ import { request } from '@/core/request'
 import { momentOf } from '@/core/timers'
 import { getUser } from '@/core/user'
 import { isOn, listOf, withoutSign, type Figure, type Flag, type List } from '@/core/values'
-import { hideLoading, notice, showLoading } from '@/platform/feedback'
+import { notice } from '@/platform/feedback'
 import type { Page, Query, ShareRecord } from '@/platform/page'
 import { checkoutOf, savingOf } from './choice'
 
@@ -111,14 +111,11 @@ export const group = {
   getInfo(this: GroupHost): void {
     const { info } = groupPage(this.together)
     this.failed = false
-    showLoading({ title: '正在加载', mask: true })
     request<GroupInfo>(this, {
       url: info.url,
       data: { [info.id]: this.oid },
-      complete: () => {
-        hideLoading()
-        this.failed = !this.goods
-      },
+      loading: { title: '正在加载', mask: true },
+      complete: () => { this.failed = !this.goods },
       success: ({ code, msg, data }) => {
         if (code === 0 && data.goods?.id) this.showGroup(data, data.goods)
         else void notice(msg || '没有找到这个团').then(() => redirectTo(this, { url: '/pt/index/index' }))

@@ -1,7 +1,7 @@
 import { ordersOf, type OrderKind } from '@/buying/kinds'
 import { changed } from '@/core/changes'
 import { request } from '@/core/request'
-import { hideLoading, notice, showLoading } from '@/platform/feedback'
+import { notice } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 
 interface CodePage extends Page {
@@ -16,11 +16,10 @@ export function showCode(page: CodePage, { offline_qrcode, order_no }: { offline
     page.qrcode = offline_qrcode
     return
   }
-  showLoading({ title: '正在加载', mask: true })
   request<{ url?: string }>(page, {
     url: ordersOf(page.kind).code,
     data: { order_no },
-    complete: hideLoading,
+    loading: { title: '正在加载', mask: true },
     success: ({ code, msg, data }) => {
       if (code === 0 && data.url) page.qrcode = data.url
       else void notice(msg)

@@ -39,14 +39,11 @@ export const commenting = {
   loadGoods(this: CommentPage, order_id: Figure = ''): void {
     const { preview, type } = ordersOf(this.kind).comment
     Object.assign(this, { order_id, arrival: 'waiting' })
-    showLoading({ title: '正在加载', mask: true })
     request<{ goods_list?: List<object> }>(this, {
       url: preview,
       data: { order_id, type },
-      complete: () => {
-        hideLoading()
-        if (this.arrival === 'waiting') this.arrival = 'failed'
-      },
+      loading: { title: '正在加载', mask: true },
+      complete: () => { if (this.arrival === 'waiting') this.arrival = 'failed' },
       success: ({ code, msg, data }) => {
         if (code === 0) {
           this.goods_list = listOf(data.goods_list).map(goods => ({ ...goods, score: 3, content: '', pictures: [] }))

@@ -4,7 +4,7 @@ import { follow } from '@/core/changes'
 import { navigateTo } from '@/core/navigation'
 import { request } from '@/core/request'
 import { isOn, type Figure, type Flag } from '@/core/values'
-import { hideLoading, notice, showLoading } from '@/platform/feedback'
+import { notice } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import { pages } from '@/platform/stack'
 import { confirmed } from './confirmed'
@@ -72,17 +72,14 @@ export const orderDetail = {
     const { kind, options: { id: order_id } } = this
     const { url, from } = ordersOf(kind).detail!
     this.failed = false
-    showLoading({ title: '正在加载' })
     request<OrderRecord>(this, {
       url,
       data: { order_id, route: from && pages.at(-2)?.vm?.route },
+      loading: { title: '正在加载' },
       success: ({ code, data }) => {
         if (code === 0) Object.assign(this, { order: data, isPageShow: true })
       },
-      complete: () => {
-        hideLoading()
-        this.failed = !this.isPageShow
-      },
+      complete: () => { this.failed = !this.isPageShow },
     })
   },
 

@@ -5,7 +5,7 @@ import type { PayTypes } from '@/buying/payment/ways'
 import { follow } from '@/core/changes'
 import { loadMore, pagedList, refresh, reload, type PagedList } from '@/core/paged-list'
 import { listOf, type Figure, type List } from '@/core/values'
-import { hideLoading, notice, showLoading, showToast } from '@/platform/feedback'
+import { notice, showToast, type Loading } from '@/platform/feedback'
 import type { Page, Query } from '@/platform/page'
 import { closeCode, showCode } from './code'
 import { confirmed } from './confirmed'
@@ -31,7 +31,7 @@ export type OrderListPage = Page & Omit<ReturnType<typeof orderListState>, 'orde
 
 interface OrdersAnswer<Row> { list?: List<Row>, pay_type_list?: PayTypes }
 
-const paging = (page: OrderListPage, complete?: () => void) => {
+const paging = (page: OrderListPage, loading?: Loading) => {
   const { kind, status, options: { order_id } } = page
   const { rows: url, whole = false } = ordersOf(kind).list
   return {
@@ -41,7 +41,7 @@ const paging = (page: OrderListPage, complete?: () => void) => {
       success: ({ code, data }: { code: number, data: OrdersAnswer<object> }) => {
         if (code === 0 && data.pay_type_list) page.pay_type_list = listOf(data.pay_type_list)
       },
-      complete,
+      loading: number === 1 && loading,
     }),
     items: ({ list }: OrdersAnswer<object>) => list,
     last: () => whole,
@@ -66,8 +66,7 @@ export const orderList = {
 
   loadOrderList(this: OrderListPage, status: number): void {
     this.status = status
-    showLoading({ title: '正在加载', mask: true })
-    reload(this, this.order_list, paging(this, hideLoading))
+    reload(this, this.order_list, paging(this, { title: '正在加载', mask: true }))
   },
 
   loadMoreOrders(this: OrderListPage): void { loadMore(this, this.order_list, paging(this)) },

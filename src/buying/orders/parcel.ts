@@ -2,7 +2,7 @@ import { ordersOf, type OrderKind } from '@/buying/kinds'
 import { navigateBack } from '@/core/navigation'
 import { request } from '@/core/request'
 import type { Figure, List } from '@/core/values'
-import { hideLoading, notice, showLoading } from '@/platform/feedback'
+import { notice } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import type { ParcelStep } from './parcel-timeline.vue'
 
@@ -17,18 +17,15 @@ export const parcelTracking = {
   loadParcel(this: ParcelPage, order_id: Figure = this.order_id): void {
     const { url, type } = ordersOf(this.kind).parcel!
     Object.assign(this, { order_id, failed: false })
-    showLoading({ title: '正在加载' })
     request<Parcel>(this, {
       url,
       data: { order_id, type },
+      loading: { title: '正在加载' },
       success: ({ code, msg, data }) => {
         if (code === 0) this.data = data
         else if (code === 1) void notice(msg).then(() => navigateBack(this))
       },
-      complete: () => {
-        hideLoading()
-        this.failed = !this.data
-      },
+      complete: () => { this.failed = !this.data },
     })
   },
 }

@@ -5,7 +5,7 @@ import { api } from '@/core/api'
 import { redirectTo } from '@/core/navigation'
 import { request, submit } from '@/core/request'
 import { listOf, type Figure, type List } from '@/core/values'
-import { hideLoading, notice, showActionSheet, showLoading } from '@/platform/feedback'
+import { notice, showActionSheet } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import type { RefundProgress } from './refund-state'
 
@@ -51,14 +51,11 @@ export interface RefundRecordPage extends Page, ReturnType<typeof refundRecordSt
 export const refundRecord = {
   loadRefund(this: RefundRecordPage): void {
     this.failed = false
-    showLoading({ title: '正在加载' })
     request<RefundRecord>(this, {
       url: ordersOf(this.kind).afterSales!.record.url,
       data: { order_refund_id: this.options.id },
-      complete: () => {
-        hideLoading()
-        this.failed = !this.isPageShow
-      },
+      loading: { title: '正在加载' },
+      complete: () => { this.failed = !this.isPageShow },
       success: ({ code, data }) => { if (code === 0) Object.assign(this, { order_refund: data, isPageShow: true }) },
     })
   },

@@ -48,14 +48,11 @@ export const refunding = {
   loadGoods(this: RefundPage): void {
     const { preview } = ordersOf(this.kind).afterSales!
     this.failed = false
-    showLoading({ title: '加载中' })
     request<ReturnedGoods>(this, {
       url: preview.url,
       data: { [preview.id]: this.options.id },
-      complete: () => {
-        hideLoading()
-        this.failed = !this.isPageShow
-      },
+      loading: { title: '加载中' },
+      complete: () => { this.failed = !this.isPageShow },
       success: ({ code, msg, data }) => {
         if (code === 0) Object.assign(this, { goods: data, isPageShow: true })
         else if (code === 1) showModal({ title: '提示', content: msg, success: ({ confirm }) => { if (confirm) void navigateBack(this) } })

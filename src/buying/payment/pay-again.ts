@@ -4,7 +4,7 @@ import { api } from '@/core/api'
 import { referrer } from '@/core/referrer'
 import { ask, submit } from '@/core/request'
 import { centsOf, isFree, isOff, listOf, withSign, type Figure, type Flag, type List } from '@/core/values'
-import { hideLoading, notice, showLoading, showModal } from '@/platform/feedback'
+import { notice, showModal } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import { isBeingPaid, whileLocked } from './lock'
 import { agreesToBalance, openAfter, payInMiniProgram, payOnPhone, type PayData, type PayEnd } from './pay'
@@ -70,9 +70,9 @@ export const paying = {
 async function atPresentPrice(page: OrderList, order: OpenOrder): Promise<OpenOrder | undefined> {
   const { detail } = ordersOf(page.kind)
   if (!detail) return order
-  showLoading({ title: '正在加载', mask: true })
-  const answer = await ask<{ pay_price?: Figure }>(page, { url: detail.url, data: { order_id: order.order_id } })
-  hideLoading()
+  const answer = await ask<{ pay_price?: Figure }>(page, {
+    url: detail.url, data: { order_id: order.order_id }, loading: { title: '正在加载', mask: true },
+  })
   if (typeof answer !== 'object') return
   if (answer.code !== 0) return void notice(answer.msg)
   const { pay_price = order.pay_price } = answer.data

@@ -6,7 +6,7 @@ import { central } from '@/core/store'
 import { getUser, sameShopper } from '@/core/user'
 import { withSign, type Figure } from '@/core/values'
 import { nextEvent } from '@/platform/device'
-import { hideLoading, notice, showLoading, showModal, showToast } from '@/platform/feedback'
+import { notice, showModal, showToast } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
 import { isSeen, type Page } from '@/platform/page'
 import { requestPayment, type Ending, type Payment, type PaymentOrder } from '@/platform/payment'
@@ -33,23 +33,16 @@ export async function payOnPhone(order: PaymentOrder, words = notPaid): Promise<
 }
 
 /** Asks whether the balance may pay, and tells how much there is now. Without an answer of the server nothing is asked. */
-export function agreesToBalance(page: Page, question: string, amount: Figure | undefined): Promise<boolean> {
+export async function agreesToBalance(page: Page, question: string, amount: Figure | undefined): Promise<boolean> {
+  const answer = await askMoney(page, { loading: { title: '正在加载', mask: true } })
+  if (typeof answer !== 'object') return false
+  if (answer.code !== 0) {
+    showToast({ title: answer.msg })
+    return false
+  }
+  const title = '当前账户余额：' + (getUser()?.money ?? '--')
   const content = question + (withSign(amount) && `（${withSign(amount)}）`)
-  showLoading({ title: '正在加载', mask: true })
-  return new Promise(done => {
-    let asked = false
-    askMoney(page, {
-      success: ({ code, msg }) => {
-        asked = code === 0
-        if (!asked) return showToast({ title: msg })
-        showModal({ title: '当前账户余额：' + (getUser()?.money ?? '--'), content, success: ({ confirm }) => done(confirm) })
-      },
-      complete: () => {
-        hideLoading()
-        if (!asked) done(false)
-      },
-    })
-  })
+  return new Promise(done => showModal({ title, content, success: ({ confirm }) => done(confirm) }))
 }
 
 /** Opens what follows a payment: in place of the page that asked for it, or on top where the shopper has left that page. */

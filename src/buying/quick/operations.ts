@@ -6,7 +6,7 @@ import { api } from '@/core/api'
 import { navigateTo } from '@/core/navigation'
 import { request } from '@/core/request'
 import { isOff, listOf, type Figure, type List } from '@/core/values'
-import { hideLoading, showLoading, showToast, warning } from '@/platform/feedback'
+import { showToast, warning } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import { storage } from '@/platform/storage'
 import { countOf, handOff, lineOf, renewed, withPieces, type QuickLine } from './cart'
@@ -72,15 +72,14 @@ export const quickParts = {
   },
 
   showDialogBtn(this: QuickPage & { openDialog(data: GoodsAnswer): void }, id: Figure): void {
-    showLoading({ mask: true })
     request<GoodsAnswer>(this, {
       url: api.default.goods,
       data: { id },
+      loading: { mask: true },
       success: ({ code, msg, data }) => {
         if (code !== 0 || !data.id) return showToast({ title: msg || '商品不存在或已下架' })
         this.openDialog(data)
       },
-      complete: hideLoading,
     })
   },
 

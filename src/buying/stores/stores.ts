@@ -2,7 +2,7 @@ import type { PickupStore } from '@/buying/checkout/records'
 import { loadMore, pagedList, reload } from '@/core/paged-list'
 import { getauth } from '@/core/permission'
 import { numberOf, type Figure, type List } from '@/core/values'
-import { hideLoading, showLoading, showToast } from '@/platform/feedback'
+import { showToast } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
 import { getLocation, openLocation } from '@/platform/location'
 import type { Page } from '@/platform/page'
@@ -39,17 +39,15 @@ export type StoreListPage = Page & ReturnType<typeof storeListState> & {
 
 interface StoresAnswer { list?: List<Store>, page_count?: Figure }
 
-const paging = (page: StoreListPage) => ({
+const paging = (page: StoreListPage, title = '') => ({
   request(number: number) {
     const { searched: keyword, longitude, latitude } = page
     const { url, data } = page.storeRequest()
     return {
       url,
       data: { ...data, ...number > 1 && { page: number }, ...keyword && { keyword }, longitude, latitude },
-      complete: () => {
-        page.refreshing = false
-        if (number === 1) hideLoading()
-      },
+      loading: number === 1 && { title },
+      complete: () => { page.refreshing = false },
     }
   },
   items: ({ list }: StoresAnswer) => list,
@@ -71,8 +69,7 @@ export const storeList = {
   },
 
   loadStores(this: StoreListPage, title: string): void {
-    showLoading({ title })
-    reload(this, this.list, paging(this), { clear: false })
+    reload(this, this.list, paging(this, title), { clear: false })
   },
 
   loadMoreStores(this: StoreListPage): void {

@@ -1,7 +1,6 @@
 import { api } from '@/core/api'
 import { request } from '@/core/request'
 import { listOf, type List } from '@/core/values'
-import { hideLoading, showLoading } from '@/platform/feedback'
 import type { Asker } from '@/platform/page'
 import { storage } from '@/platform/storage'
 
@@ -23,10 +22,9 @@ declare module '@/platform/storage' {
 export function getDistrictData(asker: Asker, then: (provinces: Province[]) => void): void {
   const kept = storage.get('DISTRICT')
   if (kept && kept.length) return then(kept)
-  showLoading({ title: '正在加载', mask: true })
   request<Answer>(asker, {
     url: api.default.district,
-    complete: hideLoading,
+    loading: { title: '正在加载', mask: true },
     success: ({ code, data }) => {
       const provinces = listOf(data).map(province =>
         ({ ...province, list: listOf(province.list).map(city => ({ ...city, list: listOf(city.list) })) }))

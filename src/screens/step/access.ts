@@ -1,6 +1,6 @@
 import { request, type RequestOptions } from '@/core/request'
 import type { Result } from '@/platform/callback'
-import { hideLoading, notice } from '@/platform/feedback'
+import { hideLoading, notice, showLoading } from '@/platform/feedback'
 import { isSeen, type Asker, type Page } from '@/platform/page'
 import { readSteps } from '@/platform/pedometer'
 import { authorize, getSetting, openSetting } from '@/platform/permissions'
@@ -12,14 +12,16 @@ export function tell(asker: Asker, content: string): void {
 
 /** Asks what the server can only answer with the shopper's steps: they are read anew and sent along. */
 export function stepRequest<Data = unknown, Beside = unknown>(asker: Asker, options: RequestOptions<Data, Beside>): void {
-  const { data, fail, complete, noHandlerFail } = options
+  const { data, fail, complete, noHandlerFail, loading } = options
   const failed = (failure: Result): void => {
     if (!noHandlerFail) tell(asker, failure.errMsg)
     fail?.(failure)
   }
+  if (loading) showLoading(loading)
   readSteps({
     success: steps => request(asker, { ...options, method: 'POST', data: { ...steps, ...data }, noHandlerFail: true, fail: failed }),
     fail: failure => {
+      if (loading) hideLoading()
       failed(failure)
       complete?.(failure)
     },

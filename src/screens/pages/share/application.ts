@@ -5,7 +5,7 @@ import { request } from '@/core/request'
 import { central } from '@/core/store'
 import { getUser, setUser } from '@/core/user'
 import { numberOf, type Figure } from '@/core/values'
-import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
+import { showModal, showToast } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 
 /** Notes what the server knows about the shopper. */
@@ -40,13 +40,12 @@ export function apply(page: Page, { title, accepted }: Wish): void {
 }
 
 function join(page: Page, atOnce: boolean, accepted: () => void): void {
-  showLoading({ title: '正在加载', mask: true })
   request(page, {
     url: api.share.join,
     method: 'POST',
     data: { form_id: '' },
+    loading: { title: '正在加载', mask: true },
     changes: ['roles'],
-    complete: hideLoading,
     success: ({ code, msg }) => {
       if (code !== 0) return showToast({ title: msg })
       noteDistributor(atOnce ? 1 : 2)

@@ -1,7 +1,6 @@
-import { pagedList, type PagedList } from '@/core/paged-list'
+import { loadMore, pagedList, type PagedList } from '@/core/paged-list'
 import type { Figure, Flag, List } from '@/core/values'
 import type { Page, Query } from '@/platform/page'
-import { loadPage } from './load-page'
 
 interface OrderedGoods { goods_pic?: string, pic?: string, name?: string, num?: Figure, total_price?: Figure }
 
@@ -42,10 +41,11 @@ export const earnings = <Row = Earning>(url: string) => ({
   methods: {
     loadData(this: EarningsPage<Row>): void {
       const { list, status } = this
-      loadPage<Row, List<Row>, { list: List<Row>, total: Totals | null }>(this, list, {
+      loadMore<Row, List<Row>, { list: List<Row>, total: Totals | null }>(this, list, {
         request: page => ({
           url,
           data: { status, ...page > 1 && { page } },
+          loading: page === 1 && { title: '正在加载', mask: true },
           success: ({ code, total }) => { if (code === 0 && page === 1) this.total = total ?? {} },
         }),
         items: (data, beside) => beside.list ?? data,
