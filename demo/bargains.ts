@@ -23,7 +23,7 @@ export const offers: Offer[] = [
 ]
 export const findOffer = (goods_id: unknown): Offer | undefined => offers.find(({ goods }) => goods.id === Number(goods_id))
 
-export interface Cut { nickname: string, avatar_url: string, price: number, shopper?: number }
+interface Cut { nickname: string, avatar_url: string, price: number, shopper?: number }
 
 /** What a shopper has started. It lasts a day. */
 export interface Bargain {

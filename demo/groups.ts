@@ -67,7 +67,7 @@ export const findGroupGoods = (id: string | number | undefined): GroupGoods | un
 
 export const sizeOf = ({ sizes }: GroupGoods, id: string | number | undefined) => sizes.find(size => size.id === Number(id)) ?? sizes[0]!
 
-export interface Member { avatar_url: string, nickname: string, shopper?: number }
+interface Member { avatar_url: string, nickname: string, shopper?: number }
 
 export interface Group {
   /** The order with which it began. */

@@ -162,5 +162,5 @@ export const endpoints: Endpoints = {
   }),
   'user/web-login': forShopper((_, { token }) => token ? ok(null, '登录成功') : refuse('二维码已失效，请刷新后重新扫描')),
   'default/update-app': () =>
-    ok({ update_version: '1.0.11', in_audit: '', wgt_url: '', ios_pkg_url: '', android_pkg_url: '', content: '' }),
+    ok({ update_version: '1.0.11', in_audit: '', ios_pkg_url: '', android_pkg_url: '', content: '' }),
 }

@@ -106,7 +106,7 @@ export const endpoints: Endpoints = {
         group_num: sizes[0]!.size, type, limit_time: days && left,
         ...days && { limit_time_ms: moment(end) }, virtual_sales: row(offer).virtual_sales, cover_pic: cover(goods),
       },
-      attr_group_list, limit_time_res: {},
+      attr_group_list,
       attr_group_num: { attr_group_name: '拼团人数', attr_list: sizes.slice(1).map(({ id, size }) => ({ id, group_num: size })) },
       groupList: openGroups(offer).map(group => ({
         id: group.id, ...group.members[0]!, surplus: missing(group), limit_time_ms: moment(group.ends),

@@ -15,7 +15,6 @@ export const store = {
   /** 1: member levels are sold, 0: the member centre shows what the shopper's level gives. */
   buy_member: 1,
   quick_navigation: { type: '0', home_img: '' },
-  show_customer_service: 0, service: '',
   dial: 1, dial_pic: picture('menu/phone.svg'),
   good_negotiable: { contact: 1, web_contact: 0, tel: 1 },
   option: {

@@ -39,8 +39,8 @@ const names: Record<string, Record<string, string>> = {
   },
 }
 
-export interface District { id: number, name: string }
-export interface City extends District { list: District[] }
+interface District { id: number, name: string }
+interface City extends District { list: District[] }
 export interface Province extends District { list: City[] }
 
 export const districts: Province[] = Object.entries(names).map(([name, cities], province) => ({

@@ -50,7 +50,7 @@ interface GoodsOf {
   steps: Step[]
 }
 
-export interface Tab { status: number, text: string }
+interface Tab { status: number, text: string }
 
 /** The tabs of an order list, counted from the first one's status on. */
 const tabs = (first: -1 | 0, ...texts: string[]): Tab[] => texts.map((text, index) => ({ status: first + index, text }))
@@ -210,7 +210,7 @@ const mallOrders: OrdersOf = {
   },
 }
 
-export const kinds = {
+const kinds = {
   mall: {
     goods: {
       page: mallGoods, home,
@@ -361,7 +361,7 @@ export const kinds = {
 } satisfies Record<string, { goods?: GoodsOf, orders?: OrdersOf, checkout?: CheckoutOf }>
 
 type Kinds = typeof kinds
-export type Kind = keyof Kinds
+type Kind = keyof Kinds
 /** The kinds whose goods have a page of their own, those that are ordered here, and those whose order can be sent or fetched. */
 export type GoodsKind = { [Name in Kind]: Kinds[Name] extends { goods: GoodsOf } ? Name : never }[Kind]
 export type OrderKind = { [Name in Kind]: Kinds[Name] extends { orders: OrdersOf } ? Name : never }[Kind]

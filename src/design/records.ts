@@ -113,7 +113,7 @@ export interface CouponTile {
 }
 
 /** A video. Blocks know it by `id`, modules by `name`. */
-export interface Film { id?: Figure, name?: Figure, url?: string, pic_url?: string }
+interface Film { id?: Figure, name?: Figure, url?: string, pic_url?: string }
 
 export interface PictureBlock { id?: Figure, style?: Figure, data?: { pic_list?: List<LinkItem> } | null }
 
@@ -132,7 +132,7 @@ export interface FlashSale {
 }
 export interface FlashGoods { id: Figure, pic?: string, name?: string, miaosha_price?: Figure, price?: Figure }
 
-export interface GroupGoods { id: Figure, pic?: string, name?: string, price?: Figure, sale_num?: Figure }
+interface GroupGoods { id: Figure, pic?: string, name?: string, price?: Figure, sale_num?: Figure }
 
 export interface BookingGoods { id: Figure, cover_pic?: string, name?: string, price?: Figure }
 
@@ -211,7 +211,7 @@ export interface BarSettings extends Link {
 
 export interface TopicSettings { list?: List<{ name?: string, goods_list?: List<TopicCard> }>, cat_index?: Figure }
 /** `layout` 0: a small picture beside the title. */
-export interface TopicCard { title?: string, cover_pic?: string, read_count?: Figure, layout?: Figure, page_url?: string }
+interface TopicCard { title?: string, cover_pic?: string, read_count?: Figure, layout?: Figure, page_url?: string }
 
 export interface CountdownSettings extends Link { pic_url?: string, pic_url_1?: string }
 export interface SpaceSettings { height?: Figure, backgroundColor?: string }

@@ -16,7 +16,7 @@ export interface ShareRecord {
 }
 
 /** Without colours of its own a page takes the store's. */
-export interface NavigationBar { title: string, frontColor: string, backgroundColor: string, loading: boolean }
+interface NavigationBar { title: string, frontColor: string, backgroundColor: string, loading: boolean }
 
 /** Fields that every page has, reactive because the screen shows them. */
 const pageFields = () => ({

@@ -13,6 +13,7 @@ import { isOn, listOf, withoutSign, type Figure, type Flag, type List } from '@/
 import { notice } from '@/platform/feedback'
 import type { Page, Query, ShareRecord } from '@/platform/page'
 import { checkoutOf, savingOf } from './choice'
+import type { GroupGoodsRow } from './goods-row.vue'
 
 /** A group that is open to be joined, with the goods' id and the size that was agreed on. */
 interface Invitation { oid?: Figure, group_id?: Figure }
@@ -47,21 +48,12 @@ const groupPages = {
 } satisfies Record<string, GroupPage>
 export const groupPage = (together: keyof typeof groupPages): GroupPage => groupPages[together]
 
-interface OtherGoods {
-  id: Figure
-  cover_pic?: string
-  name?: string
-  virtual_sales?: Figure
-  price?: Figure
-  original_price?: Figure
-}
-
 interface GroupInfo {
   goods?: GoodsAnswer & { class_group?: Figure }
   groupList?: List<{ avatar_url?: Figure | null }>
   surplus?: Figure
   limit_time_ms?: List<Figure>
-  goodsList?: List<OtherGoods>
+  goodsList?: List<GroupGoodsRow>
   groupFail?: Figure
   oid?: Figure
   inGroup?: Flag
@@ -81,7 +73,7 @@ export const groupState = (together: keyof typeof groupPages) => ({
   seats: [] as string[],
   surplus: undefined as Figure | undefined,
   ends: 0,
-  goods_list: [] as OtherGoods[],
+  goods_list: [] as GroupGoodsRow[],
   group_rule_id: 0 as Figure,
   /** What a member of the café's groups saves. */
   group_price: undefined as Figure | undefined,

@@ -5,7 +5,7 @@ import type { Asker } from '@/platform/page'
 import { storage } from '@/platform/storage'
 
 export interface District { id: number | string, name: string }
-export interface City extends District { list?: District[] }
+interface City extends District { list?: District[] }
 export interface Province extends District { list?: City[] }
 
 /** Provinces as the server writes them. */

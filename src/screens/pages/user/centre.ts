@@ -4,7 +4,7 @@ import { isOn, listOf, numberOf, type Figure, type Flag, type List } from '@/cor
 
 /** A picture with a text, both chosen by the operator. */
 interface IconLabel { icon?: string, text?: string }
-export type Labels = Record<string, IconLabel | null | undefined>
+type Labels = Record<string, IconLabel | null | undefined>
 type Counts = Record<string, Figure | null | undefined>
 
 export interface MenuEntry {
@@ -41,7 +41,7 @@ declare module '@/platform/storage' {
 }
 
 /** What an entry of the menu does. */
-export type Action = 'apply' | 'share' | 'wechat' | 'update' | 'open' | 'call' | 'contact' | 'clear'
+type Action = 'apply' | 'share' | 'wechat' | 'update' | 'open' | 'call' | 'contact' | 'clear'
 export interface MenuItem { action: Action, text: string, entry: MenuEntry }
 
 function actionOf({ id, open_type }: MenuEntry, { share_setting, user_info }: UserCentre, grid: boolean): Action | undefined {

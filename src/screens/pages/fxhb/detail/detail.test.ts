@@ -5,7 +5,7 @@ import { openClient, settled, soon } from '../../../../../tests/client'
 import { feedback } from '@/platform/feedback'
 import { currentPage } from '@/platform/stack'
 import { storage } from '@/platform/storage'
-import { clock, placesOf } from './packet'
+import { placesOf } from './packet'
 
 beforeEach(() => { storage.set('ACCESS_TOKEN', openSession(shoppers[0]!).access_token) })
 
@@ -53,8 +53,4 @@ test('free places count, however they are written', () => {
   const guest = { nickname: '大橘' }
   expect(placesOf({ hongbao_list: [guest, null, 0, '', []] })).toEqual([guest, undefined, undefined, undefined, undefined])
   expect(placesOf({ hongbao_list: '' })).toEqual([])
-})
-
-test.each([[3725, '01:02:05'], [360_000, '100:00:00'], [0, '00:00:00']])('%i seconds are %s', (seconds, words) => {
-  expect(clock(seconds)).toBe(words)
 })

@@ -1,5 +1,4 @@
 import type { GoodsSummary } from '@/buying/goods/goods-card.vue'
-import { twoDigits } from '@/core/timers'
 import type { Figure, Flag, List } from '@/core/values'
 
 /** Somebody who has taken a place, and the share that came out of it. */
@@ -33,7 +32,3 @@ export const placesOf = ({ hongbao_list: list }: Packet): (Guest | undefined)[] 
   Object.values(typeof list === 'object' && list ? list : []).map(place => recordOf<Guest>(place))
 
 export const couponOf = ({ my_coupon }: Packet): Coupon | undefined => recordOf(my_coupon)
-
-/** Hours, which may be more than a day's, minutes and seconds. */
-export const clock = (seconds: number): string =>
-  [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60].map(twoDigits).join(':')
