@@ -35,11 +35,15 @@ beforeEach(() => {
   allowed = false
 })
 
-test.each([[true, 2, ['保存成功']], [false, 1, []]])('after a refusal the settings are offered; allowed there: %s', (allows, times, words) => {
+test.each([
+  [true, 2, ['保存成功']],
+  [false, 1, []],
+])('after a refusal the settings are offered; allowed there: %s', async (allows, times, words) => {
   changed = allows
   savePicture('https://shop/code.png')
   expect(feedback.modals[0]).toMatchObject({ content: '小程序需要授权保存到相册', confirmText: '去设置' })
   feedback.modals[0]!.answer(true)
+  await new Promise(setImmediate)
   expect(saves).toHaveLength(times)
   expect(feedback.modals.map(({ content }) => content)).toEqual(words)
   expect(feedback.loading).toBeNull()

@@ -1,5 +1,5 @@
 import type { App } from 'vue'
-import { hideLoading, notice, showActionSheet, showLoading, showModal, showToast, warning } from '@/platform/feedback'
+import { agrees, hideLoading, notice, showActionSheet, showLoading, showModal, showToast, warning } from '@/platform/feedback'
 import { pageMethods, type Page } from '@/platform/page'
 import { api } from './api'
 import { openLink, openOnTop, type Link } from './link'
@@ -35,7 +35,7 @@ const acting: Acting & ThisType<Page> = {
 
 const shared = {
   api, central, getUser, setUser, picture, backdrop, rpx,
-  showToast, warning, showModal, notice, showLoading, hideLoading, showActionSheet,
+  showToast, warning, showModal, notice, agrees, showLoading, hideLoading, showActionSheet,
 }
 
 type Shared = typeof shared

@@ -28,15 +28,20 @@ test.each([
   expect(feedback.modals).toHaveLength(0)
 })
 
-test('refused before: the settings open after a question, which comes back where the page insists', () => {
+test('refused before: the settings open after a question, which comes back where the page insists', async () => {
+  const answer = (agreed: boolean) => {
+    feedback.modals[0]!.answer(agreed)
+    return new Promise(setImmediate)
+  }
+
   const refused = { granted: false, allows: false }
   const once = ask(refused)
-  feedback.modals[0]!.answer(false)
+  await answer(false)
   expect(feedback.modals).toHaveLength(0)
   expect(once).not.toHaveBeenCalled()
 
   const insisting = ask(refused, true)
-  feedback.modals[0]!.answer(false)
-  feedback.modals[0]!.answer(true)
+  await answer(false)
+  await answer(true)
   expect(insisting).toHaveBeenCalledOnce()
 })

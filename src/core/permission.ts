@@ -1,5 +1,5 @@
 import type { Callbacks } from '@/platform/callback'
-import { showModal } from '@/platform/feedback'
+import { agrees } from '@/platform/feedback'
 import { authorize, getSetting, openSetting, type Scope, type Settings } from '@/platform/permissions'
 
 interface Wish extends Callbacks<Settings> {
@@ -15,21 +15,14 @@ export function getauth(wish: Wish): void {
   const { author, content, cancel, success, fail, complete } = wish
   getSetting({
     fail,
-    success: settings => {
+    success: async settings => {
       const granted = settings.authSetting[author]
       if (granted) return success?.(settings)
       if (granted === undefined) {
         return authorize({ scope: author, success: result => success?.({ ...result, authSetting: { [author]: true } }) })
       }
-      showModal({
-        title: '是否打开设置页面重新授权',
-        content,
-        confirmText: '去设置',
-        success: ({ confirm }) => {
-          if (confirm) openSetting({ success, fail, complete })
-          else if (cancel) getauth(wish)
-        },
-      })
+      if (await agrees(content, { title: '是否打开设置页面重新授权', confirmText: '去设置' })) openSetting({ success, fail, complete })
+      else if (cancel) getauth(wish)
     },
   })
 }

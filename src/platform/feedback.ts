@@ -101,6 +101,12 @@ export function showModal({
 export const notice = (content: ModalOptions['content'], options: Pick<ModalOptions, 'title' | 'confirmText'> = {}): Promise<void> =>
   new Promise(done => showModal({ title: '提示', content, showCancel: false, ...options, success: () => done() }))
 
+type QuestionOptions = Pick<ModalOptions, 'title' | 'confirmText' | 'cancelText'>
+
+/** Asks the shopper, who agrees or doesn't. */
+export const agrees = (content: ModalOptions['content'], options: QuestionOptions = {}): Promise<boolean> =>
+  new Promise(done => showModal({ title: '提示', content, ...options, success: ({ confirm }) => done(confirm) }))
+
 type ChoiceOptions = { itemList: string[] } & Callbacks<Result & { tapIndex: number }>
 
 export function showActionSheet({ itemList, success, fail, complete }: ChoiceOptions): void {

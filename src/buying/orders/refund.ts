@@ -7,7 +7,7 @@ import { navigateBack, redirectTo } from '@/core/navigation'
 import { request, submit } from '@/core/request'
 import { uploadPictures } from '@/core/uploader'
 import type { Figure, List } from '@/core/values'
-import { hideLoading, notice, showLoading, showModal, warning } from '@/platform/feedback'
+import { agrees, hideLoading, notice, showLoading, warning } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 
 /** 1: return and refund, 2: exchange. */
@@ -53,9 +53,9 @@ export const refunding = {
       data: { [preview.id]: this.options.id },
       loading: { title: '加载中' },
       complete: () => { this.failed = !this.isPageShow },
-      success: ({ code, msg, data }) => {
+      success: async ({ code, msg, data }) => {
         if (code === 0) Object.assign(this, { goods: data, isPageShow: true })
-        else if (code === 1) showModal({ title: '提示', content: msg, success: ({ confirm }) => { if (confirm) void navigateBack(this) } })
+        else if (code === 1 && await agrees(msg)) await navigateBack(this)
       },
     })
   },

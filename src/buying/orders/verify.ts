@@ -1,7 +1,7 @@
 import type { Address } from '@/core/address'
 import { redirectTo } from '@/core/navigation'
 import { submit, type Envelope, type RequestOptions } from '@/core/request'
-import { notice, showModal } from '@/platform/feedback'
+import { agrees, notice } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 
 /** Tells a clerk why something can't be verified, and leads away from it. */
@@ -9,19 +9,13 @@ export const refused = (page: Page, content: string, url: Address = '/pages/inde
   void notice(content, { title: '警告！', confirmText: '确认' }).then(() => redirectTo(page, { url }))
 
 /** A clerk marks as used or fetched what a shopper holds out. Whether he may is the server's to decide. */
-export function verify(
+export async function verify(
   page: Page, request: Pick<RequestOptions, 'url' | 'data'>,
   done: (answer: Envelope) => void = () => void redirectTo(page, { url: '/pages/user/user' }),
-): void {
-  showModal({
-    title: '提示',
-    content: '是否确认核销？',
-    success: async ({ confirm }) => {
-      if (!confirm) return
-      const answer = await submit(page, { ...request, noHandlerFail: false }, '正在加载')
-      if (typeof answer !== 'object') return
-      if (answer.code === 0) done(answer)
-      else refused(page, answer.msg)
-    },
-  })
+): Promise<void> {
+  if (!await agrees('是否确认核销？')) return
+  const answer = await submit(page, { ...request, noHandlerFail: false }, '正在加载')
+  if (typeof answer !== 'object') return
+  if (answer.code === 0) done(answer)
+  else refused(page, answer.msg)
 }

@@ -5,7 +5,7 @@ import { bindParent, referrer } from '@/core/referrer'
 import { submit } from '@/core/request'
 import { central } from '@/core/store'
 import { isFree, listOf, type Figure, type List } from '@/core/values'
-import { notice, showModal, showToast } from '@/platform/feedback'
+import { agrees, notice, showToast } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
 import { isSeen, type Page } from '@/platform/page'
 import { whileLocked } from './lock'
@@ -71,7 +71,7 @@ async function order(page: OrderPage, form: OrderForm, kind: OrderKind, amount?:
       url, method: 'POST', data: form, changes: ['orders', 'money', 'coupons', 'cart'],
     })
     if (answer === 'handled') return
-    if (answer === 'lost') return outcomeUnknown(page, kind)
+    if (answer === 'lost') return void outcomeUnknown(page, kind)
     const { code, msg, data, type } = answer
     if (code !== 0) return void notice(msg === '活力币不足' ? central.step_currency + '不足' : msg)
 
@@ -98,14 +98,9 @@ const show = (page: OrderPage, kind: OrderKind, status: number): void => openAft
 const showAll = (page: OrderPage, kind: OrderKind): void => show(page, kind, ordersOf(kind).list.all)
 
 /** The order may have arrived, and be paid or free, although no answer came back: the shopper should look before ordering again. */
-function outcomeUnknown(page: OrderPage, kind: OrderKind): void {
-  showModal({
-    title: '提示',
-    content: '网络不稳定，订单可能已经提交。请先查看订单，避免重复下单',
-    cancelText: '留在本页',
-    confirmText: '查看订单',
-    success: ({ confirm }) => { if (confirm) showAll(page, kind) },
-  })
+async function outcomeUnknown(page: OrderPage, kind: OrderKind): Promise<void> {
+  const question = '网络不稳定，订单可能已经提交。请先查看订单，避免重复下单'
+  if (await agrees(question, { cancelText: '留在本页', confirmText: '查看订单' })) showAll(page, kind)
 }
 
 async function nothingToPay(page: OrderPage, kind: OrderKind): Promise<void> {

@@ -4,7 +4,7 @@ import { api } from '@/core/api'
 import { referrer } from '@/core/referrer'
 import { ask, submit } from '@/core/request'
 import { centsOf, isFree, isOff, listOf, withSign, type Figure, type Flag, type List } from '@/core/values'
-import { notice, showModal } from '@/platform/feedback'
+import { agrees, notice } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import { isBeingPaid, whileLocked } from './lock'
 import { agreesToBalance, openAfter, payInMiniProgram, payOnPhone, type PayData, type PayEnd } from './pay'
@@ -77,10 +77,7 @@ async function atPresentPrice(page: OrderList, order: OpenOrder): Promise<OpenOr
   if (answer.code !== 0) return void notice(answer.msg)
   const { pay_price = order.pay_price } = answer.data
   if (centsOf(pay_price) === centsOf(order.pay_price)) return order
-  const agreed = await new Promise<boolean>(done => showModal({
-    title: '提示', content: `订单金额已改为${withSign(pay_price)}，是否继续付款？`, success: ({ confirm }) => done(confirm),
-  }))
-  return agreed ? { ...order, pay_price } : undefined
+  return await agrees(`订单金额已改为${withSign(pay_price)}，是否继续付款？`) ? { ...order, pay_price } : undefined
 }
 
 async function pay(page: OrderList, order: OpenOrder, code?: number): Promise<void> {

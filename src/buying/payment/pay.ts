@@ -6,7 +6,7 @@ import { central } from '@/core/store'
 import { getUser, sameShopper } from '@/core/user'
 import { withSign, type Figure } from '@/core/values'
 import { nextEvent } from '@/platform/device'
-import { notice, showModal, showToast } from '@/platform/feedback'
+import { agrees, notice, showToast } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
 import { isSeen, type Page } from '@/platform/page'
 import { requestPayment, type Ending, type Payment, type PaymentOrder } from '@/platform/payment'
@@ -42,7 +42,7 @@ export async function agreesToBalance(page: Page, question: string, amount: Figu
   }
   const title = '当前账户余额：' + (getUser()?.money ?? '--')
   const content = question + (withSign(amount) && `（${withSign(amount)}）`)
-  return new Promise(done => showModal({ title, content, success: ({ confirm }) => done(confirm) }))
+  return agrees(content, { title })
 }
 
 /** Opens what follows a payment: in place of the page that asked for it, or on top where the shopper has left that page. */

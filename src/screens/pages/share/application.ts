@@ -5,7 +5,7 @@ import { request } from '@/core/request'
 import { central } from '@/core/store'
 import { getUser, setUser } from '@/core/user'
 import { numberOf, type Figure } from '@/core/values'
-import { showModal, showToast } from '@/platform/feedback'
+import { agrees, showToast } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 
 /** Notes what the server knows about the shopper. */
@@ -28,19 +28,11 @@ interface Wish {
 }
 
 /** Lets a shopper apply the way the operator wants it: with a form or with a tap. */
-export function apply(page: Page, { title, accepted }: Wish): void {
+export async function apply(page: Page, { title, accepted }: Wish): Promise<void> {
   const condition = Number(central.share_setting?.share_condition ?? -1)
   if (![0, 1, 2].includes(condition)) return
   if (condition === 1 || numberOf(getUser()?.is_distributor)) return void navigateTo(page, { url: '/pages/add-share/index' })
-  showModal({
-    title: '申请成为' + title,
-    content: '是否申请？',
-    success: ({ confirm }) => { if (confirm) join(page, condition === 2, accepted) },
-  })
-}
-
-function join(page: Page, atOnce: boolean, accepted: () => void): void {
-  request(page, {
+  if (await agrees('是否申请？', { title: '申请成为' + title })) request(page, {
     url: api.share.join,
     method: 'POST',
     data: { form_id: '' },
@@ -48,6 +40,7 @@ function join(page: Page, atOnce: boolean, accepted: () => void): void {
     changes: ['roles'],
     success: ({ code, msg }) => {
       if (code !== 0) return showToast({ title: msg })
+      const atOnce = condition === 2
       noteDistributor(atOnce ? 1 : 2)
       if (atOnce) accepted()
       else void navigateTo(page, { url: '/pages/add-share/index' })
