@@ -5,6 +5,7 @@ import { address } from '@/core/address'
 import { api } from '@/core/api'
 import { navigateTo } from '@/core/navigation'
 import { request } from '@/core/request'
+import { getUser } from '@/core/user'
 import { isOff, listOf, type Figure, type List } from '@/core/values'
 import { showToast, warning } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
@@ -31,7 +32,6 @@ type QuickPage = Page & QuickState
 export const quickState = (): QuickState => ({
   carGoods: [], shoppingCartModel: false, choosing: { showModal: false, currentGood: null, attr_group_list: [] },
 })
-
 
 /** The line that the choice stands for, once it is complete. */
 export function chosenLine({ currentGood, attr_group_list }: QuickState['choosing']): QuickLine | undefined {
@@ -64,11 +64,11 @@ export const quickParts = {
 
   clearShoppingCart(this: QuickPage & { saveItemData(lines: QuickLine[]): void }): void { this.saveItemData([]) },
 
-  /** Takes the whole cart to the checkout and begins a new one. */
+  /** Takes the whole cart to the checkout and begins a new one. Whoever turns back at the login finds the cart as it was. */
   submitCart(this: QuickPage & { clearShoppingCart(): void }): void {
     if (!this.carGoods.length) return
     void navigateTo(this, { url: address('/pages/new-order-submit/new-order-submit', { mch_list: handOff(this.carGoods) }) })
-    this.clearShoppingCart()
+    if (getUser()) this.clearShoppingCart()
   },
 
   showDialogBtn(this: QuickPage & { openDialog(data: GoodsAnswer): void }, id: Figure): void {

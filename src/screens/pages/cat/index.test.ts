@@ -37,3 +37,15 @@ test('goods of the menu are chosen once and ordered together, each from its sell
     { mch_id: 3, goods_list: [{ num: 1 }] },
   ])
 })
+
+test('whoever turns back at the login finds the cart as it was', async () => {
+  for (const key of ['USER_INFO', 'ACCESS_TOKEN'] as const) storage.remove(key)
+  await openClient('/pages/cat/index')
+  await soon(() => expect(row('日式侧把急须壶')).toBeTruthy())
+  await choose('日式侧把急须壶')
+  await tap('加入购物车')
+  await tap('去结算')
+  await soon(() => expect(currentPage()!.route).toBe('pages/login/login'))
+  await currentPage()!.navigateBack()
+  await soon(() => expect(document.querySelector('.held b')?.textContent).toBe('1'))
+})
