@@ -33,6 +33,17 @@ test('pages come one at a time, a refused one is asked again, an empty one ends 
   expect(list).toMatchObject({ items: [1, 2], ended: true, loading: false })
 })
 
+test('the last page that the server counts ends the list; without a count an empty one does', async () => {
+  const list = pagedList<number>()
+  const counted = { ...paging, pages: ({ page_count }: { list?: number[], page_count?: number }) => page_count }
+  loadMore('client', list, counted)
+  await waiting[0]!.answer({ code: 0, data: { list: [1] } })
+  expect(list.ended).toBe(false)
+  loadMore('client', list, counted)
+  await waiting[1]!.answer({ code: 0, data: { list: [2], page_count: 2 } })
+  expect(list.ended).toBe(true)
+})
+
 test('a refusal can end a list, too', async () => {
   const list = pagedList<number>()
   const ending = { ...paging, request: (page: number) => ({ ...paging.request(page), success: () => { list.ended = page > 1 } }) }

@@ -1,6 +1,6 @@
 import type { Asker } from '@/platform/page'
 import { request, type RequestOptions } from './request'
-import { listOf, type List } from './values'
+import { figureOf, listOf, type Figure, type List } from './values'
 
 /** A list that the server hands out in pages. It belongs to the page that shows it. */
 export interface PagedList<Item> {
@@ -26,8 +26,8 @@ interface Paging<Item, Data, Beside = unknown> {
   request(page: number): RequestOptions<Data, Beside>
   /** Some answers carry the list beside their data. */
   items(data: Data, beside: Partial<Beside>): List<Item> | undefined
-  /** Whether this answer is the last one; without it an empty page ends the list. */
-  last?(data: Data, page: number): boolean
+  /** How many pages there are, where the server counts them. Otherwise an empty one ends the list. */
+  pages?(data: Data): Figure | null | undefined
   /** A full page: one after the first that holds fewer entries is the last one. */
   size?: number
   /** What tells entries apart, where some may leave the list while it shows. */
@@ -61,7 +61,7 @@ export function loadMore<Item, Data, Beside = unknown>(asker: Asker, list: Paged
         list.items = page === 1 && !again ? more : [...list.items, ...added]
         list.page = page
         const short = page > 1 && more.length < (paging.size ?? 0)
-        list.ended = more.length === 0 || short || (paging.last?.(answer.data, page) ?? false)
+        list.ended = more.length === 0 || short || page >= (figureOf(paging.pages?.(answer.data)) ?? Infinity)
       }
       options.success?.(answer)
     },

@@ -44,7 +44,7 @@ const paging = (page: OrderListPage, loading?: Loading) => {
       loading: number === 1 && loading,
     }),
     items: ({ list }: OrdersAnswer<object>) => list,
-    last: () => whole,
+    pages: () => whole ? 1 : undefined,
   }
 }
 

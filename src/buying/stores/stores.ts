@@ -1,7 +1,7 @@
 import type { PickupStore } from '@/buying/checkout/records'
 import { loadMore, pagedList, reload } from '@/core/paged-list'
 import { getauth } from '@/core/permission'
-import { numberOf, type Figure, type List } from '@/core/values'
+import { type Figure, type List } from '@/core/values'
 import { showToast } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
 import { getLocation, openLocation } from '@/platform/location'
@@ -51,7 +51,7 @@ const paging = (page: StoreListPage, title = '') => ({
     }
   },
   items: ({ list }: StoresAnswer) => list,
-  last: ({ page_count }: StoresAnswer, number: number) => number >= numberOf(page_count),
+  pages: ({ page_count }: StoresAnswer) => page_count,
 })
 
 /** What the lists of stores share. A page takes it into its methods and says in `storeRequest` whose stores it shows. */
