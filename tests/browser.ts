@@ -69,3 +69,14 @@ export async function logIn(page: Page, url: string, name = 'lin'): Promise<void
 
 /** A text that the shopper sees. Pages below keep theirs, and the home page prepares its other views. */
 export const seen = (page: Page | Locator, text: string): Locator => page.getByText(text).filter({ visible: true })
+
+/** A button with these words or this name, and nothing else. */
+export const button = (page: Page, name: string | RegExp): Locator =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true })
+
+/** Opens a screen in the running client. */
+export const goTo = (page: Page, route: string): Promise<void> => page.evaluate(route => { location.hash = route }, route)
+
+/** Waits until the client has opened a screen. */
+export const at = (page: Page, route: string): Promise<unknown> =>
+  page.waitForFunction(route => location.hash.startsWith('#' + route), route)

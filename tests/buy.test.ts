@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { Browser, Page } from 'playwright-core'
-import { logIn, openBrowser, openPhone, seen, startShop } from './browser'
+import { at, button, goTo, logIn, openBrowser, openPhone, seen, startShop } from './browser'
 
 let browser: Browser
 let shop: Awaited<ReturnType<typeof startShop>>
@@ -13,16 +13,13 @@ beforeEach(async () => {
   await logIn(page, shop.url)
 })
 
-const open = (route: string) => page.evaluate(route => { location.hash = route }, route)
-const at = (route: string) => page.waitForFunction(route => location.hash.startsWith('#' + route), route)
-const button = (name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true })
 const sheet = () => page.locator('.van-popup').filter({ visible: true })
 const settled = () => page.waitForTimeout(400)
 
 /** Goes to the checkout with one goods, bought at once. */
 async function buyAtOnce(goods_id: number): Promise<void> {
   const mch_list = [{ mch_id: 0, goods_list: [{ goods_id, num: 1, attr: [] }] }]
-  await open('/pages/new-order-submit/new-order-submit?mch_list=' + encodeURIComponent(JSON.stringify(mch_list)))
+  await goTo(page, '/pages/new-order-submit/new-order-submit?mch_list=' + encodeURIComponent(JSON.stringify(mch_list)))
   await seen(page, '配送方式').waitFor()
   await settled()
 }
@@ -36,24 +33,24 @@ async function payBy(name: string): Promise<void> {
 test('from the home page over a goods and the cart to the paid order', async () => {
   await page.locator('.act-modal').getByLabel('关闭').click()
   await page.locator('.goods', { hasText: '粗陶手冲咖啡杯' }).filter({ visible: true }).click()
-  await button('加入购物车').click()
-  for (const value of ['苔绿', '240ml', '单杯']) await button(value).click()
-  await button('加入购物车').click()
+  await button(page, '加入购物车').click()
+  for (const value of ['苔绿', '240ml', '单杯']) await button(page, value).click()
+  await button(page, '加入购物车').click()
   await seen(page, '加入购物车成功').waitFor()
-  await button('购物车').click()
+  await button(page, '购物车').click()
 
   const line = page.locator('.cart .line', { hasText: '苔绿' })
   await line.getByRole('checkbox').click()
   await line.getByLabel('增加').click()
   await expect.poll(() => page.locator('.cart .total').textContent()).toBe('总计:￥118.00')
-  await button('结算').click()
+  await button(page, '结算').click()
   await seen(page, '配送方式').waitFor()
   await settled()
   await payBy('微信支付')
   const total = await page.locator('.bar .price').filter({ visible: true }).textContent()
-  await button('提交').click()
-  await button('确认支付').click()
-  await at('/pages/order/order?status=1')
+  await button(page, '提交').click()
+  await button(page, '确认支付').click()
+  await at(page, '/pages/order/order?status=1')
   const order = page.locator('article', { hasText: '苔绿' })
   await order.waitFor()
   expect(await order.textContent()).toContain('待发货')
@@ -63,11 +60,11 @@ test('from the home page over a goods and the cart to the paid order', async () 
 test('a cancelled payment leaves an unpaid order, and only one', async () => {
   await buyAtOnce(5)
   await payBy('银行卡支付')
-  await button('提交').dblclick()
+  await button(page, '提交').dblclick()
   await seen(sheet(), '取消').click()
   await seen(page, '订单尚未支付').waitFor()
-  await button('确认').click()
-  await at('/pages/order/order?status=0')
+  await button(page, '确认').click()
+  await at(page, '/pages/order/order?status=0')
   const orders = page.locator('article', { hasText: '釉下彩米饭碗' })
   await orders.first().waitFor()
   expect(await orders.count()).toBe(1)
@@ -76,17 +73,17 @@ test('a cancelled payment leaves an unpaid order, and only one', async () => {
 
 test('a refused order says why, keeps the entries and can be sent again', async () => {
   await buyAtOnce(6)
-  await button('到店自取').click()
+  await button(page, '到店自取').click()
   await page.getByLabel('联系人').fill('林小满')
   await payBy('货到付款')
-  await button('提交').click()
+  await button(page, '提交').click()
   await seen(page, '请填写自提联系人和联系电话').waitFor()
-  await button('确定').click()
+  await button(page, '确定').click()
   await settled()
   expect(await page.getByLabel('联系人').inputValue()).toBe('林小满')
   await page.getByLabel('联系电话').fill('13800000001')
-  await button('提交').click()
-  await at('/pages/order/order?status=-1')
+  await button(page, '提交').click()
+  await at(page, '/pages/order/order?status=-1')
   await page.locator('article', { hasText: '亚光石纹西餐盘' }).first().waitFor()
 })
 

@@ -1,16 +1,13 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import type { Browser, Page } from 'playwright-core'
 import { goodsNamed } from '../demo/data/goods.ts'
-import { logIn, openBrowser, openPhone, seen, startShop } from './browser'
+import { at, button, goTo, logIn, openBrowser, openPhone, seen, startShop } from './browser'
 
 let browser: Browser
 let shop: Awaited<ReturnType<typeof startShop>>
 beforeAll(async () => { [browser, shop] = await Promise.all([openBrowser(), startShop()]) }, 300_000)
 afterAll(async () => { await Promise.all([browser?.close(), shop?.close()]) })
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).filter({ visible: true })
-const at = (page: Page, route: string) => page.waitForFunction(route => location.hash.startsWith('#' + route), route)
-const go = (page: Page, route: string) => page.evaluate(route => { location.hash = route }, route)
 
 /** Somebody with a phone of their own. */
 async function shopper(name: string): Promise<Page> {
@@ -31,19 +28,19 @@ async function payOnline(page: Page): Promise<void> {
 
 test('one shopper opens a group, a friend joins it by the link, and both have bought', async () => {
   const [leader, friend] = await Promise.all([shopper('lin'), shopper('gao')])
-  await go(leader, '/pt/details/details?gid=' + goodsNamed('powerbank').id)
+  await goTo(leader, '/pt/details/details?gid=' + goodsNamed('powerbank').id)
   await leader.locator('.bar-bottom').getByText('拼团').click()
   await leader.getByRole('dialog', { name: '选择规格' }).waitFor()
   await leader.locator('.bar-bottom').getByText('拼团').click()
   await payOnline(leader)
   await seen(leader, '邀请好友').waitFor()
 
-  await go(friend, await leader.evaluate(() => location.hash.slice(1)))
+  await goTo(friend, await leader.evaluate(() => location.hash.slice(1)))
   await button(friend, '我要参团').click()
   await button(friend, '确认').click()
   await payOnline(friend)
   await seen(friend, '拼团成功').waitFor()
-  await go(leader, '/pt/order/order?status=2')
+  await goTo(leader, '/pt/order/order?status=2')
   await leader.locator('article', { hasText: '充电宝' }).first().waitFor()
   expect(await leader.locator('article', { hasText: '充电宝' }).first().textContent()).toContain('拼团成功')
 })
@@ -52,13 +49,13 @@ test('what is sent back is paid back', async () => {
   const page = await shopper('lin')
   /** As the user centre has it from the shop. */
   const balance = async (): Promise<number> => {
-    await go(page, '/pages/test/test')
-    await Promise.all([page.waitForResponse(/user\/index/), go(page, '/pages/user/user')])
+    await goTo(page, '/pages/test/test')
+    await Promise.all([page.waitForResponse(/user\/index/), goTo(page, '/pages/user/user')])
     await page.waitForTimeout(300)
     return page.evaluate(() => Number(JSON.parse(localStorage.getItem('CapacitorStorage.USER_INFO')!).money))
   }
   const before = await balance()
-  await go(page, '/pt/order/order?status=2')
+  await goTo(page, '/pt/order/order?status=2')
   await page.locator('article', { hasText: '咖啡豆' }).first().getByText('订单详情').click()
   await button(page, '申请售后').click()
   await page.getByPlaceholder('请输入退款原因').fill('买重了，没有拆封')

@@ -1,7 +1,7 @@
 import decode from 'qr/decode.js'
 import type { Browser, Page } from 'playwright-core'
 import { afterAll, beforeAll, test } from 'vitest'
-import { logIn, openBrowser, seen } from './browser'
+import { at, button, goTo, logIn, openBrowser, seen } from './browser'
 import { buildApp, startApp } from './phone'
 
 let browser: Browser
@@ -9,9 +9,6 @@ let shop: Awaited<ReturnType<typeof buildApp>>
 beforeAll(async () => { [browser, shop] = await Promise.all([openBrowser(), buildApp()]) }, 300_000)
 afterAll(async () => { await Promise.all([browser?.close(), shop?.close()]) })
 
-const open = (page: Page, route: string) => page.evaluate(route => { location.hash = route }, route)
-const at = (page: Page, route: string) => page.waitForFunction(route => location.hash.startsWith('#' + route), route)
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true })
 const sheet = (page: Page) => page.locator('.van-popup').filter({ visible: true })
 
 /** What a phone's camera reads on this screen. */
@@ -35,7 +32,7 @@ test('the app buys, pays by WeChat and sends a photo; the scanned code leads the
   await clerk.page.context().close()
 
   const mch_list = [{ mch_id: 0, goods_list: [{ goods_id: 6, num: 1, attr: [] }] }]
-  await open(page, '/pages/new-order-submit/new-order-submit?mch_list=' + encodeURIComponent(JSON.stringify(mch_list)))
+  await goTo(page, '/pages/new-order-submit/new-order-submit?mch_list=' + encodeURIComponent(JSON.stringify(mch_list)))
   await button(page, '到店自取').click()
   await page.getByLabel('联系人').fill('林小满')
   await page.getByLabel('联系电话').fill('13800000001')
