@@ -8,7 +8,6 @@ let shop: Awaited<ReturnType<typeof startShop>>
 beforeAll(async () => { [browser, shop] = await Promise.all([openBrowser(), startShop()]) }, 300_000)
 afterAll(async () => { await Promise.all([browser?.close(), shop?.close()]) })
 
-
 /** Somebody with a phone of their own. */
 async function shopper(name: string): Promise<Page> {
   const page = await openPhone(browser)

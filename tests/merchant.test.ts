@@ -13,7 +13,6 @@ async function phoneOf(name: string): Promise<Page> {
   return page
 }
 
-
 test('a shopper buys from a merchant, the merchant sends it, the shopper confirms', async () => {
   const [shopper, merchant] = await Promise.all([phoneOf('lin'), phoneOf('gao')])
   const honey = [{ mch_id: 1, goods_list: [{ goods_id: 33, num: 3, attr: [] }] }]

@@ -193,4 +193,3 @@ export const group = {
 }
 
 const tooMany = (most: string): void => void notice('最多只允许购买' + most)
-

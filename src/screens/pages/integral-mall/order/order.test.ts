@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { openSession, shoppers } from '../../../../../demo/shoppers.ts'
 import { openClient, settled } from '../../../../../tests/client'
 import { logIn } from '@/core/session'
-import type { OrderListPage } from '@/buying/orders/list'
+import type { OrderListPage } from '@/buying/orders/order-list'
 
 test('one answer holds all orders of a tab: nothing more is asked for, and none shows twice', async () => {
   logIn(openSession(shoppers[0]!))

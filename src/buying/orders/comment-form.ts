@@ -34,7 +34,6 @@ export interface CommentPage extends Page, ReturnType<typeof commentState> {
   commentSubmit(): Promise<void>
 }
 
-
 export const commenting = {
   loadGoods(this: CommentPage, order_id: Figure = ''): void {
     const { preview, type } = ordersOf(this.kind).comment

@@ -43,7 +43,6 @@ export interface RefundPage extends Page, ReturnType<typeof refundState> {
   refundSubmit(): Promise<void>
 }
 
-
 export const refunding = {
   loadGoods(this: RefundPage): void {
     const { preview } = ordersOf(this.kind).afterSales!

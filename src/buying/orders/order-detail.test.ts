@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { refundStep, type OrderRecord } from './detail'
+import { refundStep, type OrderRecord } from './order-detail'
 
 test.each<[OrderRecord, ReturnType<typeof refundStep>]>([
   [{ is_pay: 0, is_send: 0, apply_delete: 0 }, undefined],

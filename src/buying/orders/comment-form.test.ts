@@ -4,7 +4,7 @@ import { openSession, shoppers } from '../../../demo/shoppers.ts'
 import { openClient, soon, tap } from '../../../tests/client'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
-import type { CommentPage } from './comment'
+import type { CommentPage } from './comment-form'
 
 test('a picture that doesn\'t arrive stops the comment; without it the others are sent', async () => {
   logIn(openSession(shoppers[0]!))

@@ -3,7 +3,7 @@ import type { OpenOrder } from '@/buying/payment/pay-again'
 import { address } from '@/core/address'
 import { navigateTo, redirectTo } from '@/core/navigation'
 import type { Figure } from '@/core/values'
-import { orderList, type OrderListPage } from './list'
+import { orderList, type OrderListPage } from './order-list'
 import type { Action, OrderRow } from './order-row'
 
 export interface OrderRowsPage extends OrderListPage {
