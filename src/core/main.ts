@@ -2,6 +2,7 @@ import type { App } from 'vue'
 import { agrees, hideLoading, notice, showActionSheet, showLoading, showModal, showToast, warning } from '@/platform/feedback'
 import { pageMethods, type Page } from '@/platform/page'
 import { api } from './api'
+import { getConfig } from './config'
 import { openLink, openOnTop, type Link } from './link'
 import { goHome, navigateBack, navigateTo, redirectTo, reLaunch, type Target } from './navigation'
 import { backdrop, picture } from './picture'
@@ -34,7 +35,7 @@ const acting: Acting & ThisType<Page> = {
 }
 
 const shared = {
-  api, central, getUser, setUser, picture, backdrop, rpx,
+  api, central, getConfig, getUser, setUser, picture, backdrop, rpx,
   showToast, warning, showModal, notice, agrees, showLoading, hideLoading, showActionSheet,
 }
 
