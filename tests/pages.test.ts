@@ -89,6 +89,21 @@ test('a dialog keeps the focus until it closes; a sheet on a bar leaves the bar 
   expect(await logOut.evaluate(button => button === document.activeElement)).toBe(true)
 })
 
+test('a double tap puts one piece into the quick cart, also where its second tap hits the plus that comes up', async () => {
+  await open('/pages/goods/goods?id=2&quick=1')
+  const add = await page.locator('.title .btn').boundingBox()
+  await page.waitForTimeout(400)
+  const tap = () => page.touchscreen.tap(add!.x + add!.width - 8, add!.y + add!.height / 2)
+  const clock = await page.context().newCDPSession(page)
+  await clock.send('Animation.enable')
+  await clock.send('Animation.setPlaybackRate', { playbackRate: .05 }) // a busy machine may take its time between the taps
+  await tap()
+  const number = page.locator('.title input')
+  await number.waitFor()
+  await tap()
+  expect(await number.inputValue()).toBe('1')
+})
+
 test('a double tap that closes a dialog hits nothing behind it', async () => {
   let rounds = 0
   await page.route(/pond(%2F|\/)lottery/, route => {

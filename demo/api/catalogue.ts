@@ -1,8 +1,8 @@
 import { ok, pageOf, picture, type Endpoints, type Fields } from '../answers.ts'
 import { catalogue, findByWord, goodsOf, priceOf } from '../data/catalogue.ts'
 import { cover, money, type Goods } from '../data/goods.ts'
-import { homeDesign } from '../data/home-design.ts'
 import { offerOf } from '../flash-sale.ts'
+import { groupGoods } from '../groups.ts'
 
 const row = (item: Goods) => ({
   id: item.id, name: item.name, pic_url: cover(item), ...priceOf(item),
@@ -35,8 +35,8 @@ function search(keyword: string, key: string): Found[] {
   if (key === 'ms') {
     return found.flatMap(goods => offerOf(goods) ?? []).map(({ id, goods, price }) => ({ ...row(goods), id, price: money(price) }))
   }
-  return homeDesign().pintuan.goods_list.filter(offer => found.some(({ id }) => id === offer.id))
-    .map(({ id, name, pic, price }) => ({ id, name, pic_url: pic, price }))
+  return groupGoods.filter(({ goods }) => found.includes(goods))
+    .map(({ goods, sizes }) => ({ ...row(goods), price: money(sizes[0]!.price) }))
 }
 
 export const endpoints: Endpoints = {

@@ -1,5 +1,7 @@
 import { picture } from '../answers.ts'
+import { findOffer } from '../bargains.ts'
 import { offerOf, runningSlot, serverTime } from '../flash-sale.ts'
+import { findGroupGoods } from '../groups.ts'
 import type { Shopper } from '../shoppers.ts'
 import { blockDesign, categoryBlock, designed, goodsBlock, inMall, timeList, type Block } from './designed-blocks.ts'
 import { categories, cover, goods, goodsNamed, money, type Goods } from './goods.ts'
@@ -36,7 +38,15 @@ const onSale = (price_content: string, ...slugs: string[]) => designed(named(...
 const pointsPage = ({ id }: Goods): string => '/pages/integral-mall/goods-info/index?goods_id=' + id
 const forPoints = (label: string) => designed(named('pencils', 'soap'), pointsPage, item =>
   ({ integral_content: pointsPrice(item).integral + '积分', original_price_content: `${label}￥${money(item.price)}` }))
-const reduced = (share: number, price_content: string) => ({ price }: Goods) => ({ price: money(Math.round(price * share)), price_content })
+
+const bargained = (slug: string) => designed(named(slug), ({ id }) => '/bargain/goods/goods?goods_id=' + id,
+  ({ id }) => ({ price: money(findOffer(id)!.min_price), price_content: '底价' }))
+
+/** Goods that friends buy together. */
+const together = (...slugs: string[]) => designed(named(...slugs), ({ id }) => '/pt/details/details?gid=' + id, ({ id }) => {
+  const { size, price } = findGroupGoods(id)!.sizes[0]!
+  return { price: money(price), price_content: size + '人团' }
+})
 
 const gifts = () => blockDesign('送礼不费心', [
   banner('giving', list(24), 360),
@@ -79,11 +89,9 @@ const deskWeek = (shopper?: Shopper) => {
     goodsBlock('miaosha', onSale('', 'notebook', 'lamp', 'earbuds', 'cup')),
     space,
     heading('叫上同事一起拼', 'group', '/pt/index/index'),
-    goodsBlock('pintuan', designed(named('nuts', 'coffee', 'thermos'), ({ id }) => '/pt/details/details?gid=' + id, reduced(0.8, '2人团')),
-      { list_style: 1, style: 0, buy_content: '去拼团' }),
+    goodsBlock('pintuan', together('nuts', 'coffee', 'thermos'), { list_style: 1, style: 0, buy_content: '去拼团' }),
     space,
-    goodsBlock('bargain', designed(named('headphones'), ({ id }) => '/bargain/goods/goods?goods_id=' + id, reduced(0.555, '底价')),
-      { list_style: 0, per: 1, type_name: '砍到底价带回家', buy_list: 3, buy_content: '喊人砍价' }),
+    goodsBlock('bargain', bargained('headphones'), { list_style: 0, per: 1, type_name: '砍到底价带回家', buy_list: 3, buy_content: '喊人砍价' }),
     space,
     { type: 'video', param: { id: 'tea', url: picture('video/tea.mp4'), pic_url: picture('video/tea.webp') } },
     heading('下班以后，约一下', 'booking', '/book/index/index'),

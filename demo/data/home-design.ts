@@ -1,9 +1,10 @@
 import { picture } from '../answers.ts'
 import { offersIn, runningSlot, serverTime } from '../flash-sale.ts'
+import { groupGoods } from '../groups.ts'
 import type { Shopper } from '../shoppers.ts'
 import { couponOffers } from './coupons.ts'
 import { inMall, ofCategory } from './designed-blocks.ts'
-import { categories, cover, goods, goodsNamed, money, type Goods } from './goods.ts'
+import { categories, cover, goods, money, type Goods } from './goods.ts'
 import { merchants } from './merchants.ts'
 import { serviceNamed } from './services.ts'
 import { topics } from './topics.ts'
@@ -27,8 +28,6 @@ export const cards = (items: Goods[]) => items.map(item =>
   ({ id: item.id, name: item.name, pic_url: cover(item), price: money(item.price), is_negotiable: 0, sales: item.sales }))
 /** Up to six goods in full rows of two. */
 export const evenly = (items: Goods[]): Goods[] => items.slice(0, Math.min(6, items.length - items.length % 2))
-
-const groupGoods = ['apple', 'nuts', 'glass', 'cushion', 'egg', 'diffuser'].map(goodsNamed)
 
 const flashSale = () => {
   const slot = runningSlot()
@@ -98,9 +97,8 @@ export const homeDesign = (shopper?: Shopper) => ({
     pictures(3, ['bath', list(32)]),
   ],
   miaosha: flashSale(),
-  pintuan: { goods_list: groupGoods.map(item => ({
-    id: item.id, pic: cover(item), name: item.name, price: money(Math.round(item.price * 0.8)), sale_num: Math.round(item.sales / 9),
-  })) },
+  pintuan: { goods_list: groupGoods.slice(0, 6).map(({ goods: { id, name, sales }, goods, sizes }) =>
+    ({ id, pic: cover(goods), name, price: money(sizes[0]!.price), sale_num: Math.floor(sales / 4) })) },
   yuyue: bookings,
   mch_list: merchants.map(({ id, name, logo }) => ({ id, name, logo })),
   cat_goods_cols: 2,
