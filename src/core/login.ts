@@ -1,8 +1,5 @@
 import type { Page } from '@/platform/page'
-import { currentPage } from '@/platform/stack'
-import { sameAddress } from './address'
 import { leaveLogin } from './ask-login'
-import { redirectTo } from './navigation'
 import type { User } from './records'
 import type { Envelope } from './request'
 import { logIn } from './session'
@@ -26,9 +23,3 @@ export function enter(page: Page, user: User): void {
 
 /** The page of the operator's mini program that binds WeChat to an account. */
 export const wechatBinding = (access_token: string): string => '/pages/binding-wechat/binding-wechat?access_token=' + access_token
-
-/** Replaces the page on screen by a fresh copy of itself. */
-export async function loadRoute(): Promise<void> {
-  const page = currentPage()
-  if (page) await redirectTo(page, { url: sameAddress(page) })
-}

@@ -1,6 +1,6 @@
 import { isSeen, type Asker, type Query } from '@/platform/page'
 import * as stack from '@/platform/stack'
-import { readAddress, type Address } from './address'
+import { readAddress, sameAddress, type Address } from './address'
 import { central } from './store'
 import { homeViews, inNav } from './tabs'
 
@@ -19,6 +19,12 @@ export const redirectTo = (asker: Asker, { url }: Target): Promise<void> => isSe
 /** Closes every page and opens one; `below` waits under it and loads when the shopper goes back. */
 export const reLaunch = (asker: Asker, target: Target & { below?: Address }): Promise<void> =>
   isSeen(asker) ? stack.reLaunch(target) : nowhere
+
+/** Replaces the page on screen by a fresh copy of itself. */
+export async function loadRoute(): Promise<void> {
+  const page = stack.currentPage()
+  if (page) await redirectTo(page, { url: sameAddress(page) })
+}
 
 /** Leaves a page, for the home page where nothing lies below. */
 export async function navigateBack(asker: Asker, steps?: { delta?: number }): Promise<void> {

@@ -8,8 +8,7 @@ import { listOf, type Figure, type List } from './values'
 
 /** Takes a coupon that the mall or a merchant offers, one at a time. The popup over the page shows what the shopper got. */
 export async function receiveCoupon(asker: Asker, id: Figure): Promise<void> {
-  const question = { url: api.coupon.receive, data: { id }, changes: ['coupons' as const], noHandlerFail: false }
-  const end = await submit<{ list?: List<ShareCoupon> }>(asker, question, '')
+  const end = await submit<{ list?: List<ShareCoupon> }>(asker, { url: api.coupon.receive, data: { id }, changes: ['coupons'] }, '')
   if (typeof end === 'string') return
   if (end.code === 0) central.get_coupon_list = listOf(end.data.list)
   else showToast({ title: end.msg })

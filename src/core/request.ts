@@ -122,14 +122,14 @@ export const ask = <Data = unknown, Beside = unknown>(
 
 const submitting = new Set<Asker>()
 
-/** Sends something that must not be sent twice: until it has ended nothing else can be done. A lost answer is the caller's to tell. */
+/** Sends something that must not be sent twice: until it has ended nothing else can be done. */
 export async function submit<Data = unknown, Beside = unknown>(
   asker: Asker, options: Parameters<typeof ask>[1], title = '正在提交',
 ): Promise<End<Data, Beside>> {
   if (submitting.has(asker)) return 'handled' // a second tap, before anything on the screen says so
   submitting.add(asker)
   showLoading({ title, mask: true })
-  const end = await ask<Data, Beside>(asker, { noHandlerFail: true, ...options })
+  const end = await ask<Data, Beside>(asker, options)
   hideLoading()
   submitting.delete(asker)
   return end

@@ -15,7 +15,7 @@ interface Form extends Pick<RequestOptions, 'url' | 'data' | 'changes'> {
 /** Sends what the shopper has filled in, and once it was taken never again. A refusal leaves the form as it is. */
 export async function submitForm(page: Page, { title, taken, ...options }: Form): Promise<void> {
   if (done.has(page)) return
-  const answer = await submit(page, { ...options, method: 'POST', noHandlerFail: false }, title)
+  const answer = await submit(page, { ...options, method: 'POST' }, title)
   if (typeof answer !== 'object') return
   if (answer.code !== 0) return showToast({ title: answer.msg, duration: 2500 })
   done.add(page)

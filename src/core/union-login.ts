@@ -11,8 +11,7 @@ import { submit } from './request'
 
 /** Logs in with an identity from outside. One that the server sees for the first time registers, or joins an account that there is. */
 async function unionLogin(page: Page, fields: Fields): Promise<void> {
-  const question = { url: api.passport.login, method: 'POST', data: fields, noHandlerFail: false }
-  const end = await submit<User & PendingIdentity>(page, question, '正在登录')
+  const end = await submit<User & PendingIdentity>(page, { url: api.passport.login, method: 'POST', data: fields }, '正在登录')
   if (typeof end === 'string') return
   if (end.code === 3) {
     storage.set('reg_data', end.data)

@@ -117,7 +117,7 @@ export const goodsParts = {
     const attr = checkChoice(this)
     if (!attr || !this.goods) return
     const end = await submit(this, {
-      url: api.cart.add_cart, method: 'POST', changes: ['cart'],
+      url: api.cart.add_cart, method: 'POST', changes: ['cart'], noHandlerFail: true,
       data: { goods_id: this.goods.id, attr: plain(attr), num: this.form.number },
     })
     if (end === 'lost') showToast({ title: '网络不稳定，商品可能已经在购物车里' })

@@ -71,7 +71,7 @@ export const commenting = {
       rows.push({ ...row, pic_list: pictures.map(({ path }) => path), uploaded_pic_list })
     }
     const data = { order_id: this.order_id, goods_list: JSON.stringify(rows), type }
-    const answer = await submit(this, { url: send, method: 'POST', data, changes: ['orders', 'money'], noHandlerFail: false })
+    const answer = await submit(this, { url: send, method: 'POST', data, changes: ['orders', 'money'] })
     this.sending = typeof answer === 'object' && answer.code === 0
     if (typeof answer !== 'object') return
     if (!this.sending) return warning(answer.msg)

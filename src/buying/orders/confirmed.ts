@@ -7,6 +7,6 @@ export async function confirmed(
   page: Page, question: string, ask: Pick<RequestOptions, 'url' | 'data'>, success: (answer: Envelope) => void,
 ): Promise<void> {
   if (!await agrees(question, { cancelText: '否', confirmText: '是' })) return
-  const answer = await submit(page, { ...ask, changes: ['orders', 'money', 'coupons'], noHandlerFail: false }, '操作中')
+  const answer = await submit(page, { ...ask, changes: ['orders', 'money', 'coupons'] }, '操作中')
   if (typeof answer === 'object') success(answer)
 }

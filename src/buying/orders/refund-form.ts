@@ -80,7 +80,6 @@ export const refunding = {
         type, order_detail_id: this.goods[goods], desc, pic_list: JSON.stringify(urls), ...type === 1 && { form_id: '', orderType },
       },
       changes: ['orders'],
-      noHandlerFail: false,
     })
     if (typeof answer !== 'object') {
       this.sending = false

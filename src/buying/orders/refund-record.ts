@@ -72,7 +72,7 @@ export const refundRecord = {
     if (sending) return
     this.sending = true
     const data = { order_refund_id, express, express_no, form_id: '', orderType }
-    const answer = await submit(this, { url: api.order.refund_send, method: 'POST', data, changes: ['orders'], noHandlerFail: false })
+    const answer = await submit(this, { url: api.order.refund_send, method: 'POST', data, changes: ['orders'] })
     this.sending = typeof answer === 'object' && answer.code === 0
     if (typeof answer !== 'object') return
     await notice(answer.msg)

@@ -14,7 +14,7 @@ export async function verify(
   done: (answer: Envelope) => void = () => void redirectTo(page, { url: '/pages/user/user' }),
 ): Promise<void> {
   if (!await agrees('是否确认核销？')) return
-  const answer = await submit(page, { ...request, noHandlerFail: false }, '正在加载')
+  const answer = await submit(page, request, '正在加载')
   if (typeof answer !== 'object') return
   if (answer.code === 0) done(answer)
   else refused(page, answer.msg)

@@ -68,7 +68,7 @@ async function order(page: OrderPage, form: OrderForm, kind: OrderKind, amount?:
   const ids: Figure[] = []
   await whileLocked(list.route, ids, async () => {
     const answer = await submit<Order & PayData, { type?: Figure }>(page, {
-      url, method: 'POST', data: form, changes: ['orders', 'money', 'coupons', 'cart'],
+      url, method: 'POST', data: form, changes: ['orders', 'money', 'coupons', 'cart'], noHandlerFail: true,
     })
     if (answer === 'handled') return
     if (answer === 'lost') return void outcomeUnknown(page, kind)
@@ -139,7 +139,7 @@ async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, 
   }
 
   const answer = await submit<PayData>(page, {
-    url, changes: withoutPhone ? ['orders', 'money'] : [],
+    url, changes: withoutPhone ? ['orders', 'money'] : [], noHandlerFail: true,
     data: {
       order_id, order_id_list: ids.length ? ids : '', pay_type: payTypes[code] ?? '',
       parent_user_id: referrer(), condition: 2, ...withoutPhone && { form_id: '' },

@@ -95,7 +95,7 @@ async function pay(page: OrderList, order: OpenOrder, code?: number): Promise<vo
       },
     }
     const answer = await submit<PayData>(page, {
-      url: again.url, data, changes: byBalance ? ['orders', 'money'] : [],
+      url: again.url, data, changes: byBalance ? ['orders', 'money'] : [], noHandlerFail: true,
     })
     if (answer === 'handled') return
     if (answer === 'lost') return notice(byBalance ? '网络不稳定，订单可能已经付款。请先核对订单，避免重复付款' : '网络连接失败，订单还没有付款')
@@ -114,7 +114,7 @@ export async function payHandedOver(page: Page, order_id: Figure = ''): Promise<
   if (isBeingPaid(route, order_id)) return end
   await whileLocked(route, [order_id], async () => {
     const data = { order_id, order_id_list: '', pay_type: 'ALLIN_PAY', parent_user_id: referrer(), condition: 2 }
-    const answer = await submit<PayData>(page, { url: api.order.pay_data, data })
+    const answer = await submit<PayData>(page, { url: api.order.pay_data, data, noHandlerFail: true })
     if (answer === 'handled') end = answer
     else if (answer === 'lost') await notice('网络连接失败，订单还没有付款')
     else if (answer.code !== 0) await notice(answer.msg)

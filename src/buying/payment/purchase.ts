@@ -12,7 +12,7 @@ interface Purchase extends Pick<RequestOptions, 'url' | 'method' | 'data'> {
 
 /** Pays for what becomes no order, as a recharge. Where it isn't paid, the shopper has heard why, or has left before anything was due. */
 export async function purchase(page: Page, { withoutPhone = false, taken, ...options }: Purchase): Promise<PayEnd | 'refused'> {
-  const answer = await submit<PayData>(page, { ...options, changes: ['money', 'coupons'] }, '提交中')
+  const answer = await submit<PayData>(page, { ...options, changes: ['money', 'coupons'], noHandlerFail: true }, '提交中')
   if (answer === 'handled' || (!withoutPhone && !isSeen(page))) return 'handled'
   if (answer === 'lost') {
     await notice(withoutPhone ? '网络不稳定，可能已经付款。请先核对，避免重复付款' : '网络连接失败，还没有付款')

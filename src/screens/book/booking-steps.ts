@@ -11,7 +11,7 @@ import type { BookingAction, BookingRow } from './booking'
 
 const { list, revoke } = ordersOf('booking')
 /** A refund comes back to the balance. Without an answer the shopper sees how the booking stands. */
-const changing = { changes: ['orders', 'money'], noHandlerFail: false } satisfies Partial<RequestOptions>
+const changing = { changes: ['orders', 'money'] } satisfies Partial<RequestOptions>
 const openList = (page: Page, status: number) => void redirectTo(page, { url: address(list.route, { status }) })
 
 interface BookingPage extends Page {

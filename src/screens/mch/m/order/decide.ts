@@ -10,7 +10,7 @@ interface Request { id?: Figure, type?: Figure }
 export async function decide(page: Page, { id, type }: Request, action: 'pass' | 'deny'): Promise<void> {
   const agreement = '确认同意' + (Number(type) === 1 ? '退款？资金将原路返回！' : '换货？')
   if (!await agrees(action === 'pass' ? agreement : '确认拒绝？')) return
-  const ask = { url: api.mch.order.refund, method: 'POST', data: { id, action }, noHandlerFail: false }
+  const ask = { url: api.mch.order.refund, method: 'POST', data: { id, action } }
   const answer = await submit(page, { ...ask, changes: ['merchant', 'orders'] }, '正在处理')
   if (typeof answer === 'object') await notice(answer.msg)
 }
