@@ -25,7 +25,7 @@ const orderRow = (order: Order) => {
   const group = findGroup(order.id)
   return {
     order_id: order.id, order_no: order.order_no, addtime: time(order.added), status, status_name,
-    is_group: Number(Boolean(group)), surplusGruopNum: group ? missing(group) : 0, is_show_time: status === 1,
+    is_group: Number(Boolean(group ?? order.settled)), surplusGruopNum: group ? missing(group) : 0, is_show_time: status === 1,
     limit_time_ms: moment(group?.ends ?? payableUntil(order)),
     goods_list: order.lines.map(({ pic, name, attr, num, price }) => ({
       goods_pic: pic, goods_name: name, attr_list: attr, num, price: money(price * num),

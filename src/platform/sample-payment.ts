@@ -8,11 +8,15 @@ import { webRoot } from './site'
 export async function payInSampleShop({ orderInfo, package: prepared, amount }: PaymentOrder): Promise<Payment> {
   const ending = await openLayer<Ending>(PaymentSheet, { amount: amount ?? (orderInfo as Partial<PaymentOrder> | undefined)?.amount })
   if (ending === 'failed' || ending === 'cancelled' || !ending) return { ending: ending ?? 'cancelled' }
-  const answer = await fetch(webRoot + '/index.php?r=sample/pay', {
-    method: 'POST',
-    headers: { 'content-type': 'application/x-www-form-urlencoded' },
-    body: formText(orderInfo ? { orderInfo } : { package: prepared }),
-  })
-  const { code, msg } = await answer.json()
-  return code === 0 ? { ending } : { ending: 'failed', reason: msg }
+  try {
+    const answer = await fetch(webRoot + '/index.php?r=sample/pay', {
+      method: 'POST',
+      headers: { 'content-type': 'application/x-www-form-urlencoded' },
+      body: formText(orderInfo ? { orderInfo } : { package: prepared }),
+    })
+    const { code, msg } = await answer.json()
+    return code === 0 ? { ending } : { ending: 'failed', reason: msg }
+  } catch {
+    return { ending: 'unknown' }
+  }
 }

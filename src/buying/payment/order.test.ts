@@ -127,7 +127,7 @@ test('a second tap orders once, while the answer is on its way and while "提交
   vi.useRealTimers()
   expect(count('group/submit')).toBe(1)
   expect(count('group/pay-data')).toBe(0)
-  expect(opened).toEqual(['/pt/order/order?status=1'])
+  expect(opened).toEqual(['/pt/group/details?oid=7'])
 })
 
 test.each([

@@ -80,7 +80,7 @@ async function order(page: OrderPage, form: OrderForm, kind: OrderKind, amount?:
     if (!ids.length && data.order_id) ids.push(data.order_id)
     if (!pay) return Number(type) === 1 || byBalance ? show(page, kind, 1) : payPrepared(page, data, kind)
     bindParent({ parent_id: referrer(), condition: 1 })
-    if (isFree(data.p_price)) return nothingToPay(page, kind)
+    if (isFree(data.p_price)) return nothingToPay(page, kind, ids[0])
     if (!ids.length) { // the answer has lost the order's number
       await notice(notPaidYet)
       return show(page, kind, 0)
@@ -103,10 +103,17 @@ async function outcomeUnknown(page: OrderPage, kind: OrderKind): Promise<void> {
   if (await agrees(question, { cancelText: '留在本页', confirmText: '查看订单' })) showAll(page, kind)
 }
 
-async function nothingToPay(page: OrderPage, kind: OrderKind): Promise<void> {
+/** Opens what shows a paid order. */
+function showPaid(page: OrderPage, kind: OrderKind, order_id: Figure | undefined, status: number): void {
+  const { paid } = ordersOf(kind)
+  if (paid && order_id) openAfter(page, paid(order_id, page.type === 'ONLY_BUY'))
+  else show(page, kind, status)
+}
+
+async function nothingToPay(page: OrderPage, kind: OrderKind, order_id: Figure | undefined): Promise<void> {
   showToast({ title: ordersOf(kind).taken ?? '提交成功', icon: 'success' })
   await new Promise(done => setTimeout(done, 2000))
-  if (isSeen(page)) show(page, kind, 1)
+  if (isSeen(page)) showPaid(page, kind, order_id, 1)
 }
 
 /** The operator's mini program takes the payment, of one order at a time. Whoever comes back sees how it stands. */
@@ -127,15 +134,14 @@ async function payPrepared(page: OrderPage, data: PayData, kind: OrderKind): Pro
 
 /** Asks for the payment's data and runs the payment. */
 async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, code: number, kind: OrderKind): Promise<void> {
-  const { pay: url = '', paid } = ordersOf(kind)
+  const { pay: url = '' } = ordersOf(kind)
   const ids = listOf(order_id_list)
   const withoutPhone = code === payment.onDelivery || code === payment.balance
   const provider = { [payment.wechat]: 'wxpay', [payment.alipay]: 'alipay' } as const
   /** Cards that come with the order show first, unless another app has taken the payment. */
-  const showPaid = (status: number) => {
+  const finish = (status: number) => {
     if (page.goods_card_list.length && !(code in provider) && code !== payment.onDelivery && isSeen(page)) page.show_card = true
-    else if (paid) openAfter(page, paid(order_id, page.type === 'ONLY_BUY'))
-    else show(page, kind, status)
+    else showPaid(page, kind, order_id, status)
   }
 
   const answer = await submit<PayData>(page, {
@@ -162,12 +168,12 @@ async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, 
     await notice(withoutPhone ? answer.msg : stay(answer.msg))
     return withoutPhone ? show(page, kind, 0) : undefined
   }
-  if (withoutPhone) return showPaid(-1)
-  if (isFree(answer.data.price)) return showPaid(1)
+  if (withoutPhone) return finish(-1)
+  if (isFree(answer.data.price)) return finish(1)
 
   if (code !== payment.wechat && code !== payment.alipay) {
     const end = await payOnPhone(answer.data)
-    if (end === 'paid') showPaid(1)
+    if (end === 'paid') finish(1)
     else if (end === 'unknown') showAll(page, kind)
     else if (end !== 'handled') show(page, kind, 0)
     return
@@ -177,5 +183,5 @@ async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, 
   if (end === 'unknown') return showAll(page, kind)
   if (end !== 'paid') return
   showToast({ title: '支付成功!', icon: 'success' })
-  showPaid(1)
+  finish(1)
 }
