@@ -97,6 +97,19 @@ test('after a lost answer the merchant sees the price that the order has now', a
   expect(page().querySelector('[role=dialog]')).toBeNull()
 })
 
+test('an order whose sending got no answer isn\'t asked about again', async () => {
+  await openClient('/mch/m/order/order?status=2')
+  const order_no = /订单号:\d+/.exec(page().textContent!)![0]
+  await tap('配送', cards()[0])
+  await tap('无需物流')
+  await tap('确认')
+  const held = holdAnswers('mch/order/send')
+  await answer('无需物流方式订单将直接标记成已发货，确认操作？')
+  await held[0]!.lose()
+  await soon(() => expect(page().textContent).not.toContain(order_no))
+  expect(page().textContent).not.toContain('选择配送方式')
+})
+
 test('a withdrawal shows in the account, also when the merchant has gone back before the answer or it was lost', async () => {
   await openClient('/mch/m/account/account')
   const balance = () => Number(page().querySelector('strong')!.textContent)
