@@ -1,5 +1,4 @@
-import { unref, useTemplateRef, watch } from 'vue'
-import type { PopupInstance } from 'vant/es/popup'
+import { watch } from 'vue'
 import { useBackButton } from './page'
 
 /** What a dialog covers: all of its page, or of the screen, but the dialog itself and what lies still higher. */
@@ -37,10 +36,4 @@ export function useDialog(
       if (before instanceof HTMLElement) before.focus({ preventScroll: true })
     })
   }, { flush: 'post' })
-}
-
-/** The same for one of the library's popups, which the template names `popup` and gives `aria-modal="true"`. */
-export function usePopup(open: () => boolean, close: () => void): void {
-  const popup = useTemplateRef<PopupInstance>('popup')
-  useDialog(() => open() ? unref(popup.value?.popupRef) : null, close)
 }
