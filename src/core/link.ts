@@ -1,5 +1,6 @@
 import { makePhoneCall } from '@/platform/device'
-import { notice, showToast } from '@/platform/feedback'
+import { noticeFailure, showToast } from '@/platform/feedback'
+import { openLocation, type Spot } from '@/platform/location'
 import type { Asker } from '@/platform/page'
 import { splitAddress } from '@/platform/stack'
 import { isRoute } from '@/routes'
@@ -31,6 +32,10 @@ export const openWeb = (asker: Asker, url: string): Promise<void> => navigateTo(
 /** Calls a number, or says why that can't be. */
 export const call = (phoneNumber = ''): void => makePhoneCall({ phoneNumber, fail: ({ errMsg }) => showToast({ title: errMsg }) })
 
+/** Shows a place on the map, or says why that can't be. */
+export const showPlace = ({ latitude = '', longitude = '', name, address }: Partial<Spot>): void =>
+  openLocation({ latitude, longitude, name, address, fail: ({ errMsg }) => showToast({ title: errMsg }) })
+
 /** Phones have no conversation with the store inside the app; its web customer service takes the place, or else a call. */
 export function contactStore(asker: Asker): void {
   const { option, contact_tel } = central.store ?? {}
@@ -59,10 +64,7 @@ export const openOnTop = (asker: Asker, link: Link): void =>
 /** Opens one of the operator's WeChat mini programs, or says why that can't be. */
 export async function openMiniProgram(appId: string, path: string): Promise<void> {
   const { navigateToMiniProgram } = await import('@/platform/wechat') // few open one, and the first screen shouldn't wait for it
-  navigateToMiniProgram({
-    appId, path,
-    fail: ({ errMsg }) => { if (!errMsg.endsWith('cancel')) void notice(errMsg) },
-  })
+  navigateToMiniProgram({ appId, path, fail: noticeFailure })
 }
 
 /** Follows a link inside a text from the server: a page of the client or a web address, nothing else. */

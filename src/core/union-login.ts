@@ -1,4 +1,4 @@
-import { notice } from '@/platform/feedback'
+import { notice, noticeFailure } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
 import type { Page } from '@/platform/page'
 import { storage } from '@/platform/storage'
@@ -26,6 +26,6 @@ async function unionLogin(page: Page, fields: Fields): Promise<void> {
 export function getUserInfo(page: Page): void {
   login({
     success: ({ code }) => void unionLogin(page, { code, referrer_id: referrer() || undefined }),
-    fail: ({ errMsg }) => { if (!errMsg.endsWith('cancel')) void notice(errMsg) },
+    fail: noticeFailure,
   })
 }

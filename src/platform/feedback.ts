@@ -101,6 +101,9 @@ export function showModal({
 export const notice = (content: ModalOptions['content'], options: Pick<ModalOptions, 'title' | 'confirmText'> = {}): Promise<void> =>
   new Promise(done => showModal({ title: '提示', content, showCancel: false, ...options, success: () => done() }))
 
+/** Says why an operation of the phone has failed, unless the shopper has given it up. */
+export const noticeFailure = ({ errMsg }: Result): void => { if (!errMsg.endsWith('cancel')) void notice(errMsg) }
+
 type QuestionOptions = Pick<ModalOptions, 'title' | 'confirmText' | 'cancelText'>
 
 /** Asks the shopper, who agrees or doesn't. */

@@ -28,10 +28,10 @@ const openMap = async (props: { place: Place, choosing?: boolean, near?: boolean
   openLayer<Place>((await import('./map-layer.vue')).default, props)
 
 /** A place as servers write it: its coordinates may be texts. */
-interface Spot extends Callbacks { latitude: number | string, longitude: number | string, name?: string, address?: string }
+export interface Spot { latitude: number | string, longitude: number | string, name?: string, address?: string }
 
 /** Shows a place on the map. */
-export function openLocation({ latitude, longitude, name = '', address = '', ...callbacks }: Spot): void {
+export function openLocation({ latitude, longitude, name = '', address = '', ...callbacks }: Spot & Callbacks): void {
   const work = async (): Promise<Result> => {
     const place = { latitude: Number(latitude), longitude: Number(longitude), name, address }
     if (!place.latitude || !place.longitude) throw new Error('这个地点没有坐标')

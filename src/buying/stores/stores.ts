@@ -1,10 +1,10 @@
 import type { PickupStore } from '@/buying/checkout/records'
+import { showPlace } from '@/core/link'
 import { loadMore, pagedList, reload } from '@/core/paged-list'
 import { getauth } from '@/core/permission'
 import { type Figure, type List } from '@/core/values'
-import { showToast } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
-import { getLocation, openLocation } from '@/platform/location'
+import { getLocation } from '@/platform/location'
 import type { Page } from '@/platform/page'
 
 /** A shop in a street. */
@@ -89,14 +89,10 @@ export const storeList = {
 }
 
 /** Shows a store on the map, once the shopper has allowed to be located. */
-export function showOnMap({ latitude = '', longitude = '', name, address }: Partial<Store>): void {
+export function showOnMap(store: Partial<Store>): void {
   getauth({
     author: 'scope.userLocation',
     content: '需要获取您的地理位置授权，请到小程序设置中打开授权！',
-    success: ({ authSetting }) => {
-      if (authSetting['scope.userLocation']) {
-        openLocation({ latitude, longitude, name, address, fail: ({ errMsg }) => showToast({ title: errMsg }) })
-      }
-    },
+    success: ({ authSetting }) => { if (authSetting['scope.userLocation']) showPlace(store) },
   })
 }
