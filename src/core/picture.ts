@@ -43,7 +43,10 @@ export function loadAhead(url: string | undefined): void {
   Object.assign(new Image(), { onerror: () => lost.add(url), src: url })
 }
 
-/** A picture that lies behind a text, as a style. There is none where it is missing: the text needs a ground colour then. */
+/**
+ * A picture that lies behind a text, as a style. There is none where it is missing: the text needs a ground colour then, under
+ * `:not([style*=url])`. Chromium leaves an empty attribute behind where the picture fails before it was first painted.
+ */
 export function backdrop(url: string | undefined): { backgroundImage: string } | undefined {
   loadAhead(url)
   return unlessLost(url) ? { backgroundImage: `url(${JSON.stringify(url)})` } : undefined
