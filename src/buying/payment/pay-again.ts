@@ -1,6 +1,7 @@
 import { ordersOf, type OrderKind } from '@/buying/kinds'
 import { address } from '@/core/address'
 import { api } from '@/core/api'
+import { changed } from '@/core/changes'
 import { referrer } from '@/core/referrer'
 import { ask, submit } from '@/core/request'
 import { centsOf, isFree, isOff, listOf, withSign, type Figure, type Flag, type List } from '@/core/values'
@@ -74,9 +75,10 @@ async function atPresentPrice(page: OrderList, order: OpenOrder): Promise<OpenOr
     url: detail.url, data: { order_id: order.order_id }, loading: { title: '正在加载', mask: true },
   })
   if (typeof answer !== 'object') return
-  if (answer.code !== 0) return void notice(answer.msg)
-  const { pay_price = order.pay_price } = answer.data
-  if (centsOf(pay_price) === centsOf(order.pay_price)) return order
+  const { code, msg, data: { pay_price = order.pay_price } } = answer
+  if (code === 0 && centsOf(pay_price) === centsOf(order.pay_price)) return order
+  changed('orders') // the list shows what no longer holds
+  if (code !== 0) return void notice(msg)
   return await agrees(`订单金额已改为${withSign(pay_price)}，是否继续付款？`) ? { ...order, pay_price } : undefined
 }
 
@@ -99,7 +101,10 @@ async function pay(page: OrderList, order: OpenOrder, code?: number): Promise<vo
     })
     if (answer === 'handled') return
     if (answer === 'lost') return notice(byBalance ? '网络不稳定，订单可能已经付款。请先核对订单，避免重复付款' : '网络连接失败，订单还没有付款')
-    if (answer.code !== 0) return notice(answer.msg)
+    if (answer.code !== 0) {
+      changed('orders') // somebody else may have paid or cancelled it
+      return notice(answer.msg)
+    }
     const end = byBalance || isFree(answer.data.price) ? 'paid' : await payOnPhone(answer.data)
     if (end === 'handled') return
     const status = { paid: 1, failed: 0, cancelled: 0, unknown: list.all }[end]

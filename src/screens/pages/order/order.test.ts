@@ -124,6 +124,26 @@ test('a refused payment says why, once, and keeps the page', async () => {
   expect(currentPage()).toBe(page)
 })
 
+test('an order that can\'t be paid any more leaves the list, and one whose price has changed shows it', async () => {
+  await openClient('/pages/order/order?status=0')
+  intercept('order/detail', async () => Response.json({ code: 0, msg: '', data: { pay_price: '276.00' } }))
+  intercept('order/list', async shop => {
+    const { data: { list: [order] } } = await (await shop()).json()
+    return Response.json({ code: 0, msg: '', data: { list: [{ ...order, pay_price: '276.00' }] } })
+  })
+  await tap('付款', card('咖啡杯'))
+  feedback.modals[0]!.answer(false)
+  await settled()
+  expect(card('咖啡杯')!.textContent).toContain('276.00')
+
+  intercept('order/pay-data', async () => Response.json({ code: 1, msg: '订单已经付款或取消' }))
+  intercept('order/list', async () => Response.json({ code: 0, msg: '', data: { list: [] } }))
+  await tap('付款', card('咖啡杯'))
+  await tap('微信支付')
+  await answer('订单已经付款或取消')
+  expect(text()).toContain('暂无相关订单')
+})
+
 test('a balance payment without an answer warns, and shows how the order stands', async () => {
   await openClient('/pages/order/order?status=0')
   intercept('order/pay-data', async shop => {
