@@ -21,6 +21,18 @@ vi.mock('@/platform/payment', () => ({
   },
 }))
 
+/** What the operator's mini program was opened with; the shopper comes back at once. */
+const handedOver: string[] = []
+vi.mock('@/platform/wechat', () => ({
+  navigateToMiniProgram: ({ path, success }: { path: string, success(): void }) => {
+    handedOver.push(path)
+    success()
+  },
+}))
+vi.mock('@/platform/device', async original => ({
+  ...await original<object>(), nextEvent: async () => ({ happened: Promise.resolve() }),
+}))
+
 const { orderState, ordering } = await import('./order')
 const { paying, payingState } = await import('./pay-again')
 const { payment } = await import('./ways')
@@ -191,6 +203,17 @@ test('where nobody knows whether the phone has paid, the shopper is sent to look
   await order(payment.online)
   expect(await answer()).toBe('没有收到付款结果，可能已经付款。请先核对，避免重复付款')
   expect(opened).toEqual(['/pages/order/order?status=-1'])
+})
+
+test('the mini program pays one order; those of other sellers are paid in the list', async () => {
+  await order(payment.allinpay)
+  expect(opened).toEqual(['/pages/order-detail/order-detail?id=7'])
+  answers['order/new-submit'] = { code: 0, data: { order_id: 8, order_id_list: [8, 9] } }
+  await order(payment.allinpay)
+  expect(await answer()).toBe('这次购买分成了几个商家的订单，每个订单需要单独付款')
+  expect(opened[1]).toBe('/pages/order/order?status=0')
+  expect(handedOver.map(path => new URLSearchParams(path.split('?')[1]).get('order_id'))).toEqual(['7', '8'])
+  expect(count('order/pay-data')).toBe(0)
 })
 
 test('nothing is opened for the next shopper on the phone', async () => {

@@ -65,7 +65,7 @@ export async function payInMiniProgram(order_id: Figure): Promise<'unknown' | 'c
     },
     fail: ({ errMsg }) => done(errMsg),
   }))
-  changed('orders')
+  changed('money', 'orders', 'coupons')
   if (!isTheirs()) return 'handled'
   if (!failure) return 'unknown'
   await notice(failure.endsWith('cancel') ? '订单尚未支付' : failure)
