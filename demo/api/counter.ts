@@ -132,7 +132,10 @@ export const endpoints: Endpoints = {
       })),
     })
   }),
-  'mch/user/tongji-month-data': forMerchant((shop, { year, month = '' }) => ok(turnover(shop, `${year}-${month.padStart(2, '0')}`))),
+  'mch/user/tongji-month-data': forMerchant((shop, fields) => {
+    const month = `${fields.year}-${fields.month?.padStart(2, '0')}`
+    return monthsOf(shop).includes(month) ? ok(turnover(shop, month)) : refuse('没有这个月的数据')
+  }),
 
   'mch/order/list': forMerchant((shop, { status = '1', page, keyword = '' }) => {
     const wanted = ({ order_no, address, lines }: Order) =>
