@@ -89,14 +89,32 @@ test('a dialog keeps the focus until it closes; a sheet on a bar leaves the bar 
   expect(await logOut.evaluate(button => button === document.activeElement)).toBe(true)
 })
 
+/** A busy machine may take its time between the taps of a double tap: what is deaf for a moment stays so for longer. */
+async function stretchMoments(): Promise<void> {
+  const clock = await page.context().newCDPSession(page)
+  await clock.send('Animation.enable')
+  await clock.send('Animation.setPlaybackRate', { playbackRate: .05 })
+}
+
+test('a double tap on the way back leads back once', async () => {
+  await open('/pages/quick-purchase/index/index')
+  await page.evaluate(() => { location.hash = '/pages/goods/goods?id=2' })
+  await expect.poll(title).toBe('商品详情')
+  await page.waitForTimeout(400)
+  await stretchMoments()
+  await page.touchscreen.tap(24, 22)
+  await expect.poll(title).toBe('菜单')
+  await page.touchscreen.tap(24, 22)
+  await page.waitForTimeout(400)
+  expect(await title()).toBe('菜单')
+})
+
 test('a double tap puts one piece into the quick cart, also where its second tap hits the plus that comes up', async () => {
   await open('/pages/goods/goods?id=2&quick=1')
   const add = await page.locator('.title .btn').boundingBox()
   await page.waitForTimeout(400)
   const tap = () => page.touchscreen.tap(add!.x + add!.width - 8, add!.y + add!.height / 2)
-  const clock = await page.context().newCDPSession(page)
-  await clock.send('Animation.enable')
-  await clock.send('Animation.setPlaybackRate', { playbackRate: .05 }) // a busy machine may take its time between the taps
+  await stretchMoments()
   await tap()
   const number = page.locator('.title input')
   await number.waitFor()
