@@ -15,6 +15,16 @@ import { currentPage, reLaunch } from '@/platform/stack'
 import { routes, type Route } from '@/routes'
 
 /**
+ * The clock stands, from before the shop's samples are made: a little after a full second, where every countdown keeps its figure
+ * while a timer runs.
+ */
+const now = vi.hoisted(() => {
+  const second = Math.floor(Date.now() / 1000) * 1000
+  vi.useFakeTimers({ now: second, toFake: ['Date'] })
+  return second + 200
+})
+
+/**
  * Opens every screen on the untidy shop. `SEEDS="4 5 6" npx vitest run tests/screens.test.ts` looks for further faults,
  * `SCREENS=pages/order` opens only those whose route begins so.
  */
@@ -143,14 +153,13 @@ beforeAll(async () => {
 /** Each test walks many screens. */
 vi.setConfig({ testTimeout: 900_000 })
 
-const now = Date.now()
 beforeEach(() => {
   faults = []
   vi.useFakeTimers({ now, toFake: ['Date', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] })
 })
 afterEach(() => { vi.useRealTimers() })
 
-/** Lets timers run until all answers have come, and some more. The clock stands, so that countdowns always show the same. */
+/** Lets timers run until all answers have come, and some more. */
 async function settle(turns: number): Promise<void> {
   await vi.dynamicImportSettled()
   for (let left = turns; left > 0; left = waiting ? turns : left - 1) {
