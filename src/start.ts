@@ -3,7 +3,7 @@ import Client from './App.vue'
 import { showStored } from './core/config'
 import { equip } from './core/main'
 import { pageBase } from './core/page-base'
-import { central, pinia } from './core/store'
+import { central } from './core/store'
 import { trigger } from './core/trigger'
 import { getUser } from './core/user'
 import { startStack } from './platform/stack'
@@ -20,7 +20,7 @@ export function comeToFront(): void {
 /** Draws the client with the page that the address names, or else the home page. What is stored must have been read. */
 export async function startClient(): Promise<App> {
   showStored()
-  const app = createApp(Client).use(pinia)
+  const app = createApp(Client)
   equip(app)
   app.mount('#app')
   comeToFront()

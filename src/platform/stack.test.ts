@@ -3,7 +3,6 @@ import { createApp, type Component } from 'vue'
 import { beforeEach, expect, test } from 'vitest'
 import App from '@/App.vue'
 import { equip } from '@/core/main'
-import { pinia } from '@/core/store'
 import { definePage } from './page'
 import { backTo, closeOnBack, currentPage, fromOutside, goBack, navigateBack, navigateTo, redirectTo, startStack } from './stack'
 
@@ -29,7 +28,7 @@ beforeEach(async () => {
   ran = {}
   history.replaceState(null, '', '#/a')
   document.body.innerHTML = '<div id="app"></div>'
-  const app = createApp(App).use(pinia)
+  const app = createApp(App)
   equip(app)
   app.mount('#app')
   await startStack({ load, base: {}, home: '/home' })

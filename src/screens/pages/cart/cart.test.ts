@@ -13,7 +13,6 @@ const posted: string[] = []
 /** Whether the last save outlives the client. */
 let keptAlive: boolean | undefined
 beforeEach(async () => {
-  central.$reset()
   await openClient('/pages/login/login')
   logIn(openSession(lin))
   await openClient('/pages/index/index')
