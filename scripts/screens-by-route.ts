@@ -13,4 +13,11 @@ export const screensByRoute: Plugin = {
     const built = Object.keys(routes).filter(route => existsSync(`src/screens/${route}.vue`))
     return `export default { ${built.map(route => `'${route}': () => import('/src/screens/${route}.vue')`).join(',\n')} }`
   },
+  /** A screen that is added while the client runs is there after a reload. */
+  configureServer({ watcher, moduleGraph }) {
+    watcher.on('add', () => {
+      const screens = moduleGraph.getModuleById('\0' + name)
+      if (screens) moduleGraph.invalidateModule(screens)
+    })
+  },
 }
