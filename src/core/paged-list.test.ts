@@ -65,20 +65,14 @@ test('a late answer to what was asked before a reload is dropped', async () => {
   expect(list).toMatchObject({ items: [7], page: 1, loading: false })
 })
 
-test('what moves up after a deletion isn\'t missed, also when it is first asked for in vain', async () => {
+test('an entry that new ones have pushed on to the next page shows once', async () => {
   const list = pagedList<number>()
   const telling = { ...paging, id: (item: number) => item }
   loadMore('client', list, telling)
   await waiting[0]!.answer({ code: 0, data: { list: [1, 2, 3] } })
-  Object.assign(list, { items: [1, 3], moved: true })
   loadMore('client', list, telling)
-  await waiting[1]!.answer({ code: 1 })
-  loadMore('client', list, telling)
-  await waiting[2]!.answer({ code: 0, data: { list: [1, 3, 4] } })
-  loadMore('client', list, telling)
-  await waiting[3]!.answer({ code: 0, data: { list: [5] } })
-  expect(waiting.map(({ page }) => page)).toEqual(['1', '1', '1', '2'])
-  expect(list.items).toEqual([1, 3, 4, 5])
+  await waiting[1]!.answer({ code: 0, data: { list: [3, 4] } })
+  expect(list.items).toEqual([1, 2, 3, 4])
 })
 
 test('a refresh asks for all pages that show, and keeps them until it has them', async () => {

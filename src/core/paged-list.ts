@@ -10,8 +10,6 @@ export interface PagedList<Item> {
   loading: boolean
   /** There is nothing more to ask for. */
   ended: boolean
-  /** Entries have left the list on the server, and others moved up: the last page is asked for again before the next one. */
-  moved?: boolean
   /** Asks again for a page that didn't arrive. */
   retry?: () => void
   /** Asks for the next page. */
@@ -30,7 +28,7 @@ interface Paging<Item, Data, Beside = unknown> {
   pages?(data: Data): Figure | null | undefined
   /** A full page: one after the first that holds fewer entries is the last one. */
   size?: number
-  /** What tells entries apart, where some may leave the list while it shows. */
+  /** What tells entries apart, where new ones push others on to the next page while the list shows. */
   id?: (item: Item) => unknown
   /** Asks where a request alone doesn't do. */
   ask?: typeof request
@@ -39,13 +37,12 @@ interface Paging<Item, Data, Beside = unknown> {
 /** Asks for the next page, unless one is on its way or the list has ended. */
 export function loadMore<Item, Data, Beside = unknown>(asker: Asker, list: PagedList<Item>, paging: Paging<Item, Data, Beside>): void {
   if (list.loading || list.ended) return
-  const again = Boolean(list.moved && list.page)
-  const { run, page } = { run: list.run, page: again ? list.page : list.page + 1 }
+  const { run } = list
+  const page = list.page + 1
   let arrived = false
   const current = () => list.run === run
   const options = paging.request(page)
   list.loading = true
-  list.moved = false
   list.retry = undefined
   list.more = () => loadMore(asker, list, paging)
   const { ask = request } = paging
@@ -58,7 +55,7 @@ export function loadMore<Item, Data, Beside = unknown>(asker: Asker, list: Paged
         const more = listOf(paging.items(answer.data, answer))
         const { id } = paging
         const added = id ? more.filter(item => !list.items.some(known => id(known) === id(item))) : more
-        list.items = page === 1 && !again ? more : [...list.items, ...added]
+        list.items = page === 1 ? more : [...list.items, ...added]
         list.page = page
         const short = page > 1 && more.length < (paging.size ?? 0)
         list.ended = more.length === 0 || short || page >= (figureOf(paging.pages?.(answer.data)) ?? Infinity)
@@ -68,10 +65,7 @@ export function loadMore<Item, Data, Beside = unknown>(asker: Asker, list: Paged
     complete: result => {
       if (current()) {
         list.loading = false
-        if (!arrived && !list.ended) {
-          list.moved ||= again
-          list.retry = list.more
-        }
+        if (!arrived && !list.ended) list.retry = list.more
       }
       options.complete?.(result)
     },
@@ -82,7 +76,7 @@ export function loadMore<Item, Data, Beside = unknown>(asker: Asker, list: Paged
 export function reload<Item, Data, Beside = unknown>(
   asker: Asker, list: PagedList<Item>, paging: Paging<Item, Data, Beside>, { clear = true } = {},
 ): void {
-  Object.assign(list, { page: 0, loading: false, ended: false, moved: false, run: list.run + 1 })
+  Object.assign(list, { page: 0, loading: false, ended: false, run: list.run + 1 })
   if (clear) list.items = []
   loadMore(asker, list, paging)
 }

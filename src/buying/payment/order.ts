@@ -25,7 +25,7 @@ export const orderState = () => ({
   /** "ONLY_BUY": a group-buying goods bought alone. */
   type: '',
 })
-export type OrderPage = Page & ReturnType<typeof orderState>
+type OrderPage = Page & ReturnType<typeof orderState>
 
 /** What is posted. The payment is a code, or the server's word where the answer itself brings the payment's data. */
 export interface OrderForm extends Fields { payment?: number, pay_type?: string }
