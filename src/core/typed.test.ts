@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest'
+import { typedAccount, typedCode, typedPhone, typedText } from './typed'
+
+test.each([
+  [typedPhone, '139 1234 5678', '13912345678'],
+  [typedPhone, '\u202d+86 139-1234-5678\u202c', '13912345678'],
+  [typedPhone, '１３９１２３４５６７８\u00a0', '13912345678'],
+  [typedPhone, '021–6248 9907', '021-62489907'],
+  [typedPhone, '+852 9123 4567', '+85291234567'],
+  [typedCode, ' 12３ 456\n', '123456'],
+  [typedAccount, '139 1234 5678 ', '13912345678'],
+  [typedAccount, 'Anna Li３ ', 'Anna Li3'],
+  [typedText, '\u200b张 三（家） ', '张 三（家）'],
+])('%o reads %j as %j', (read, text, meant) => {
+  expect(read(text)).toBe(meant)
+})

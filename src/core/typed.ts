@@ -1,0 +1,24 @@
+/**
+ * What people type and paste, read as they mean it. Contacts and messages write numbers in groups and put marks around them
+ * that nobody sees; Chinese keyboards have wide digits.
+ */
+
+/** A name or another line of text. What stands inside it stays. */
+export const typedText = (text: string): string => text
+  .replace(/[０-９]/g, digit => digit.normalize('NFKC'))
+  .replace(/^[\s\p{Cf}]+|[\s\p{Cf}]+$/gu, '')
+
+/** A code of letters and digits. */
+export const typedCode = (text: string): string => text.normalize('NFKC').replace(/[\s\p{Cf}]/gu, '')
+
+/** A phone number. One of a Chinese mobile phone is its eleven digits, however it was written. */
+export function typedPhone(text: string): string {
+  const number = typedCode(text).replace(/\p{Pd}/gu, '-')
+  return /^(?:(?:\+|00)?86)?(1\d{10})$/.exec(number.replace(/[-()]/g, ''))?.[1] ?? number
+}
+
+/** The name of an account, which may be a phone number. */
+export function typedAccount(text: string): string {
+  const phone = typedPhone(text)
+  return /^1\d{10}$/.test(phone) ? phone : typedText(text)
+}
