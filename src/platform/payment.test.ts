@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 
 /** What the phone has, and how its payment services answer. */
 const phone = { native: true, installed: true, alipay: true, answer: async (): Promise<unknown> => undefined }
@@ -15,12 +15,15 @@ vi.mock('@capgo/capacitor-wechat', () => ({
   CapacitorWechat: { initialize: async () => {}, isInstalled: async () => ({ installed: phone.installed }), sendPaymentRequest: pay },
 }))
 /** What the phone tells: the client leaves the screen, or is back. */
-const listeners = new Map<string, () => void>()
-const happen = (name: string) => listeners.get(name)!()
+const listeners = new Map<string, Set<() => void>>()
+async function happen(name: string): Promise<void> {
+  listeners.get(name)?.forEach(listener => listener())
+  await vi.advanceTimersByTimeAsync(0)
+}
 vi.mock('@capacitor/app', () => ({
   App: { addListener: async (name: string, listener: () => void) => {
-    listeners.set(name, listener)
-    return { remove: async () => {} }
+    listeners.set(name, (listeners.get(name) ?? new Set()).add(listener))
+    return { remove: async () => listeners.get(name)!.delete(listener) }
   } },
 }))
 
@@ -56,20 +59,56 @@ test.each([
   expect(await requestPayment(order)).toEqual(expected)
 })
 
-test('whoever leaves the payment\'s app by hand is told to wait, and then nobody knows how it ended', async () => {
-  vi.useFakeTimers()
-  phone.answer = () => new Promise(() => {})
-  const payment = requestPayment(prepared)
-  await vi.advanceTimersByTimeAsync(0)
-  happen('pause')
-  await vi.advanceTimersByTimeAsync(0)
-  happen('resume')
-  await vi.advanceTimersByTimeAsync(5000)
-  expect(feedback.loading?.title).toBe('正在确认付款结果')
-  await vi.advanceTimersByTimeAsync(5000)
-  vi.useRealTimers()
-  expect(await payment).toEqual({ ending: 'unknown' })
-  expect(feedback.loading).toBeNull()
+describe('with the phone\'s clock', () => {
+  beforeEach(() => void vi.useFakeTimers())
+  afterEach(() => void vi.useRealTimers())
+
+  /** Opens WeChat, whose answer the result gives. */
+  async function openWechat() {
+    let answer = () => {}
+    phone.answer = () => new Promise<void>(done => { answer = done })
+    const payment = requestPayment(prepared)
+    await vi.advanceTimersByTimeAsync(100)
+    await happen('pause')
+    return { payment, answer: () => answer() }
+  }
+
+  test('whoever leaves the payment\'s app by hand is told to wait, and then nobody knows how it ended', async () => {
+    const { payment } = await openWechat()
+    await happen('resume')
+    await vi.advanceTimersByTimeAsync(5000)
+    expect(feedback.loading?.title).toBe('正在确认付款结果')
+    await vi.advanceTimersByTimeAsync(5000)
+    expect(await payment).toEqual({ ending: 'unknown' })
+    expect(feedback.loading).toBeNull()
+  })
+
+  test('a payment that has ended before the client is back leaves nothing behind', async () => {
+    const { payment, answer } = await openWechat()
+    answer()
+    expect(await payment).toEqual({ ending: 'paid' })
+    await happen('resume')
+    expect(feedback.loading).toBeNull()
+  })
+
+  test('nor does one that never left the client', async () => {
+    phone.installed = false
+    await requestPayment(prepared)
+    await happen('pause')
+    await happen('resume')
+    expect(feedback.loading).toBeNull()
+  })
+
+  test('the time for a late result runs only while the shopper is back', async () => {
+    const { payment, answer } = await openWechat()
+    await happen('resume') // the phone has asked whether WeChat may open
+    await vi.advanceTimersByTimeAsync(1000)
+    await happen('pause')
+    await vi.advanceTimersByTimeAsync(60_000)
+    answer()
+    expect(await payment).toEqual({ ending: 'paid' })
+    expect(feedback.loading).toBeNull()
+  })
 })
 
 const orderInfo = { partnerid: '15', prepayid: 'wx7', noncestr: 'n', timestamp: 1700000000, package: 'Sign=WXPay', sign: 's', price: 9 }

@@ -20,26 +20,39 @@ export interface Payment { ending: Ending, /** For the shopper, where there is m
 
 const failed = (reason?: string): Payment => ({ ending: 'failed', reason })
 
+/** Whether anything can be paid here: the payment services are apps, which browsers don't reach. The sample shop brings its own. */
+export const canPay = (): boolean => Capacitor.isNativePlatform() || !import.meta.env.VITE_SITE_ROOT
+
 /** Pays on the phone. */
 export async function requestPayment(order: PaymentOrder): Promise<Payment> {
-  if (!Capacitor.isNativePlatform()) {
-    if (!import.meta.env.VITE_SITE_ROOT) return (await import('./sample-payment')).payInSampleShop(order)
-    return failed('浏览器里不能付款，请在手机应用里付款')
-  }
-  return Promise.race([order.provider === 'alipay' ? payByAlipay(order) : payByWechat(order), backByHand()]).finally(hideLoading)
+  if (!canPay()) return failed('浏览器里不能付款，请在手机应用里付款')
+  if (!Capacitor.isNativePlatform()) return (await import('./sample-payment')).payInSampleShop(order)
+  let ended = false
+  const paying = order.provider === 'alipay' ? payByAlipay(order) : payByWechat(order)
+  return Promise.race([paying, backByHand(() => ended)]).finally(() => {
+    ended = true
+    hideLoading()
+  })
 }
 
-/** Shoppers who leave the payment's app by the phone's own ways come back without a result. A late one still gets its time. */
-async function backByHand(): Promise<Payment> {
+/**
+ * Shoppers who leave the payment's app by the phone's own ways come back without a result. A late one still gets its time, as long as
+ * they stay: phones also ask in between whether the other app may open. On Android the result comes before the return.
+ */
+async function backByHand(hasEnded: () => boolean): Promise<Payment> {
   try {
-    await (await nextEvent('pause')).happened
-    await (await nextEvent('resume')).happened
-    showLoading({ title: '正在确认付款结果', mask: true })
-    await new Promise(done => setTimeout(done, 10_000))
-    return { ending: 'unknown' }
-  } catch {
-    return new Promise<never>(() => {}) // the payment's own ending counts
+    while (!hasEnded()) {
+      await (await nextEvent('resume')).happened
+      if (hasEnded()) break
+      showLoading({ title: '正在确认付款结果', mask: true })
+      const { happened } = await nextEvent('pause')
+      const stayed = new Promise<true>(done => setTimeout(() => done(true), 10_000))
+      if (await Promise.race([stayed, happened])) return { ending: 'unknown' }
+    }
+  } catch (error) {
+    console.warn(error)
   }
+  return new Promise<never>(() => {}) // the payment's own ending counts
 }
 
 /** Fields by their names in small letters, since servers write `prepay_id`, `prepayid` and `prepayId`. */
