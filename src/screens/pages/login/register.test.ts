@@ -20,13 +20,13 @@ test('a shopper registers with a code from the shop and is logged in', async () 
     await settled()
     return feedback.toast?.title
   }
-  type('手机号', '13912345678')
+  type('手机号', '\u202d+86 139 1234 5678\u202c') // as contacts give it
   type('登录密码', 'secret1')
   expect(await submit()).toBe('验证码不正确')
 
   $el.querySelector('.ask').click()
   await soon(() => expect(feedback.toast?.title).toBe('请注意查收'))
-  type('验证码', /\d{4}/.exec(sent.mock.calls[0]![0])![0])
+  type('验证码', /\d{4}/.exec(sent.mock.calls[0]![0])![0] + ' ')
   expect(await submit()).toBe('注册成功')
   expect(await submit()).toBe('注册成功') // a second tap doesn't register again
   expect(getUser()?.binding).toBe('13912345678')
