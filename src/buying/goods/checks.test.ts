@@ -52,6 +52,7 @@ test.each<[GoodsKind, string, Partial<GoodsRecord>, Partial<GoodsState>, string]
   ['booking', 'with nothing chosen', {}, { attr_group_list: groups() }, '提示 请选择颜色'],
   ['points', 'without a choice and without stock', {}, { attr_num: 0, attr_group_list: groups() }, '! 请选择颜色'],
   ['points', 'with too few points', {}, { user_integral: '99.5', attr_integral: 100, attr_num: 0 }, '! 积分不足!'],
+  ['points', 'with thousands of them', {}, { user_integral: '3,260', attr_integral: 500 }, 'bought'],
   ['points', 'without stock', {}, { user_integral: 100, attr_integral: '100.9', attr_num: '0' }, '! 商品库存不足!'],
   ['points', 'whose figures nobody knows', {}, { user_integral: undefined }, 'bought'],
   ['step', 'more than there are', {}, many, 'bought'],

@@ -1,3 +1,4 @@
+import { figureOf, type Figure } from '@/core/values'
 import { notice, showToast, warning } from '@/platform/feedback'
 import { chosen } from './choice'
 import type { GoodsState } from './host'
@@ -43,6 +44,6 @@ export const saleBegun: Check = ({ sale_begins }) => Date.now() < sale_begins ? 
 export const saleStock: Check = ({ miaosha_data, form }) => form.number > (Number(miaosha_data?.rest_num) || Infinity) ? tooFew : undefined
 
 /** Points goods: a choice whose figures nobody knows is left to the server. */
-export const points: Check = ({ user_integral, attr_integral }) =>
-  parseInt(String(user_integral)) < parseInt(String(attr_integral)) ? '积分不足!' : undefined
+export const points: Check = ({ user_integral, attr_integral }) => wholeOf(user_integral) < wholeOf(attr_integral) ? '积分不足!' : undefined
+const wholeOf = (figure: Figure | undefined): number => Math.floor(figureOf(figure) ?? NaN)
 export const pointsStock: Check = ({ attr_num }) => Number(attr_num ?? Infinity) <= 0 ? '商品库存不足!' : undefined

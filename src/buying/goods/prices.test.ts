@@ -23,6 +23,7 @@ test.each<[GoodsKind, string, Partial<GoodsRecord>, Viewer, string]>([
   ['mall', 'a merchant has no member prices', { ...forMembers, mch: { id: 3 } }, member, '49 / ￥79 / 销量：12 只'],
   ['mall', 'a merchant names its own price beside the lowest', { ...forMembers, mch: { id: 3 } }, guest, '49 / ￥59 / 销量：12 只'],
   ['mall', 'a price on request', { is_negotiable: '1', min_price: '价格面议' }, guest, '价格面议'],
+  ['mall', 'a price on request that reads as none', { is_negotiable: 1, min_price: '0.00' }, guest, '价格面议'],
   ['flash', 'a flash sale', {}, guest, '49 / ￥79 / 已抢：12 只'],
   ['booking', 'a free booking', { price: '免费预约', min_price: '免费预约', original_price: 0 }, guest, '免费预约 / 销量：12 只'],
   ['group', 'group buying', {}, guest, '49 / ￥79 / 3人拼团 / 拼团立省¥20.00'],

@@ -1,6 +1,6 @@
 import { goodsOf } from '@/buying/kinds'
 import { central } from '@/core/store'
-import { isOn, numberOf, withNarrowSign, withSign, type Figure } from '@/core/values'
+import { figureOf, isFree, isOn, isSame, listOf, numberOf, withNarrowSign, withSign, type Figure } from '@/core/values'
 import type { GoodsState } from './host'
 import type { GoodsRecord } from './records'
 
@@ -10,13 +10,14 @@ export interface Amount { points?: Figure, unit?: string, money?: Figure, words?
 /** Nobody may know what a choice costs. */
 export const isKnown = ({ unit, points, money }: Amount): boolean => ((unit ? points : money) ?? '') !== ''
 
-type Host = Pick<GoodsState, 'kind'> & Partial<Pick<GoodsState, 'reduce_price' | 'groupNum' | 'attr_integral' | 'attr_price'>>
+type Host = Pick<GoodsState, 'kind'>
+  & Partial<Pick<GoodsState, 'reduce_price' | 'groupNum' | 'attr_group_num' | 'group_checked' | 'attr_integral' | 'attr_price'>>
 
 /** Who looks, as far as prices depend on it. */
 export interface Viewer { member: boolean, memberPrices: boolean, sales: boolean, stepUnit: string }
 
 export const viewer = (): Viewer => ({
-  member: Number(central.__user_info?.level ?? -1) > -1,
+  member: (figureOf(central.__user_info?.level) ?? -1) > -1,
   memberPrices: central.__is_member_price,
   sales: central.__is_sales,
   stepUnit: central.step_currency,
@@ -38,20 +39,28 @@ const positive = (value: Figure | undefined): value is Figure => numberOf(value)
 const paysMemberPrice = ({ min_member_price, mch }: GoodsRecord, { member, memberPrices }: Viewer): boolean =>
   memberPrices && member && positive(min_member_price) && !mch
 
+/** What stands in place of a price that is told on request. */
+export const wordsFor = (price: Figure | null | undefined): Figure => !price || isFree(price) ? '价格面议' : price
+
+/** How many people buy together: as many as the shopper has chosen, or else the goods' own number. */
+const sizeOf = ({ group_num }: GoodsRecord, { attr_group_num, group_checked }: Host): Figure =>
+  listOf(attr_group_num?.attr_list).find(({ id }) => isSame(id, group_checked))?.group_num ?? group_num ?? '--'
+
 /** The prices under the pictures. */
-export function goodsPrices(goods: GoodsRecord, { kind, reduce_price }: Host, viewer: Viewer): GoodsPrices {
+export function goodsPrices(goods: GoodsRecord, page: Host, viewer: Viewer): GoodsPrices {
+  const { kind, reduce_price } = page
   const { currency, sold, inGroups } = goodsOf(kind)
   const { price, min_price, original_price, min_member_price, mch, integral } = goods
   // Points goods write both prices into one text there.
   const lowest = positive(min_price) && currency !== 'points' ? min_price : price
   const original = positive(original_price) ? { text: withSign(original_price), struck: true } : undefined
-  const group = inGroups ? [`${goods.group_num ?? '--'}人拼团`, '拼团立省' + (withNarrowSign(reduce_price) || '--')] : []
+  const group = inGroups ? [`${sizeOf(goods, page)}人拼团`, '拼团立省' + (withNarrowSign(reduce_price) || '--')] : []
 
   if (currency === 'steps') return {
     amount: { points: price, unit: viewer.stepUnit }, member: false, group,
     beside: original && { label: '原价：', text: String(original_price), struck: true },
   }
-  if (isOn(goods.is_negotiable)) return { amount: { words: min_price || '价格面议' }, member: false, group }
+  if (isOn(goods.is_negotiable)) return { amount: { words: wordsFor(min_price) }, member: false, group }
 
   const member = paysMemberPrice(goods, viewer)
   const money = member ? min_member_price : lowest
