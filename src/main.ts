@@ -45,7 +45,7 @@ async function start(): Promise<void> {
   document.addEventListener('visibilitychange', () => {
     if (!document.hidden) {
       comeToFront()
-      changed('orders') // a clerk may have taken one, or the shop sent it
+      changed('orders', 'meanwhile') // a clerk may have taken an order, or the shop sent it
     }
     const page = pages.at(-1)
     if (page) callHook(page, document.hidden ? 'onHide' : 'onShow')

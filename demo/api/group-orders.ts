@@ -9,7 +9,7 @@ import {
 } from '../order-book.ts'
 import { parcelOf } from '../parcels.ts'
 import { comment, commentPreview, refundDetail, refundPreview } from './after-order.ts'
-import { moment } from './groups.ts'
+import { left, moment } from './groups.ts'
 import { confirm, expressDetail, pickupCode, revoke } from './orders.ts'
 
 /** Where an order of a group stands: 1 waits for the payment, 2 for friends, 3 goes on to the shopper, 4 came to nothing. */
@@ -46,7 +46,8 @@ function orderDetails(order: Order) {
   const recipient = recipientOf(order)
   const line = order.lines[0]!
   return {
-    ...orderRow(order), ...parcelOf(order), content, words, is_offline: address ? 1 : 0,
+    ...orderRow(order), limit_time: left(findGroup(order.id)?.ends ?? payableUntil(order)),
+    ...parcelOf(order), content, words, is_offline: address ? 1 : 0,
     name: recipient?.name ?? '', mobile: recipient?.mobile ?? '', address: address ? inOneLine(address) : '',
     shop: shops.find(({ id }) => id === order.shop_id) ?? null,
     goods_total_price: money(order.goods_price), num: line.num, colonel: order.coupon && money(order.coupon),

@@ -14,6 +14,13 @@ import { payOrders } from '../payments.ts'
 import { shopperOf, type Shopper } from '../shoppers.ts'
 import { deliveryAddress } from './addresses.ts'
 
+/** The time left, for phones whose clock is wrong. */
+export function left(until: Date) {
+  const seconds = Math.max(0, Math.floor((until.getTime() - Date.now()) / 1000))
+  const [minutes, hours] = [Math.floor(seconds / 60), Math.floor(seconds / 3600)]
+  return { days: Math.floor(hours / 24), hours: hours % 24, mins: minutes % 60, secs: seconds % 60 }
+}
+
 /** A moment as the client counts down to it, by the phone's own clock. */
 export const moment = (date: Date) =>
   [date.getFullYear(), date.getMonth() + 1, date.getDate(), date.getHours(), date.getMinutes(), date.getSeconds()]
@@ -96,18 +103,19 @@ export const endpoints: Endpoints = {
     const { attr_group_list, service_list, ...details } = goodsDetails(goods)
     const end = new Date()
     end.setHours(24 * days, 0, 0, 0)
-    const left = Math.floor((end.getTime() - Date.now()) / 1000)
     const comments = commentsOn(goods)
     return ok({
       info: {
         ...details, service: service_list, min_price: '', min_member_price: 0,
         price: money(sizes[0]!.price), group_price: money(sizes[0]!.price),
         single_price: money(goods.price), original_price: money(goods.price), is_only: Number(alone),
-        group_num: sizes[0]!.size, type, limit_time: days && left,
+        group_num: sizes[0]!.size, type, limit_time: days,
         ...days && { limit_time_ms: moment(end) }, virtual_sales: row(offer).virtual_sales, cover_pic: cover(goods),
       },
       attr_group_list,
-      attr_group_num: { attr_group_name: '拼团人数', attr_list: sizes.slice(1).map(({ id, size }) => ({ id, group_num: size })) },
+      attr_group_num: sizes.length > 1
+        ? { attr_group_name: '拼团人数', attr_list: sizes.slice(1).map(({ id, size }) => ({ id, group_num: size })) } : null,
+      limit_time_res: left(end),
       groupList: openGroups(offer).map(group => ({
         id: group.id, ...group.members[0]!, surplus: missing(group), limit_time_ms: moment(group.ends),
       })),

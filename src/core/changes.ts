@@ -15,6 +15,8 @@ const changes = reactive({
   roles: 0,
   /** A merchant's orders, goods and figures. */
   merchant: 0,
+  /** Whatever others have done while the client was in the background. */
+  meanwhile: 0,
 })
 export type Subject = keyof typeof changes
 
@@ -30,7 +32,8 @@ interface Following {
 
 /** Loads again after changes, wherever they were made: at once where the page is seen, else when the shopper is back. */
 export function follow(asker: Asker, subjects: Subject[], load: () => void, { onReturn = false }: Following = {}): void {
-  const count = () => subjects.reduce((sum, subject) => sum + changes[subject], 0)
+  const followed = onReturn ? [...subjects, 'meanwhile' as const] : subjects
+  const count = () => followed.reduce((sum, subject) => sum + changes[subject], 0)
   let known = count()
   const stop = watch(() => isSeen(asker) ? count() : undefined, (now, before) => {
     if (now === undefined || (now === known && !(onReturn && before === undefined))) return

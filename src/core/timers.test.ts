@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { end } from '@/platform/endings'
-import { countdown, timeLeft } from './timers'
+import { countdown, endOf, timeLeft } from './timers'
 
 test.each([
   [90061, '1天01小时01分01秒', '1天01:01:01', '1天01:01:01'],
@@ -10,6 +10,17 @@ test.each([
   [-5, '00小时00分00秒', '00:00:00', '00:00'],
 ])('%i seconds', (seconds, content, content_1, content_ms) =>
   expect(timeLeft(seconds)).toMatchObject({ content, content_1, content_ms }))
+
+test.each([
+  ['the server has counted it', { days: '00', hours: '00', mins: '11', secs: '05' }, [2026, 1, 1, 12, 1, 5], 665],
+  ['it leaves out the days', { hours: 2, mins: 0, secs: 0 }, [2026, 1, 3, 13, 50], 2 * 86_400 + 7200],
+  ['it is over', { hours: 0, mins: 0, secs: 0 }, [2026, 1, 1, 12, 5], 0],
+  ['only the moment is told', '', [2026, 1, 1, 12, 1], 60],
+])('the time left on a phone whose clock is wrong: %s', (_, left, parts, seconds) => {
+  vi.useFakeTimers({ now: new Date(2026, 0, 1, 12) })
+  expect(Math.max(0, endOf(left, parts) - Date.now()) / 1000).toBe(seconds)
+  vi.useRealTimers()
+})
 
 test('a countdown follows the clock and ends with its page', () => {
   vi.useFakeTimers()

@@ -33,6 +33,20 @@ export function momentOf(parts: List<Figure> | undefined): number {
   return year ? new Date(year, month - 1, day, hour, minute, second).getTime() : 0
 }
 
+/** The time left as servers count it. The days may be missing, however many there are. */
+export type ServerTimeLeft = { days?: Figure, hours?: Figure, mins?: Figure, secs?: Figure } | string | null
+
+/** When something ends of which the server tells the time left: it counts before the moment, which the phone's clock may have wrong. */
+export function endOf(left: ServerTimeLeft | undefined, parts: List<Figure> | undefined): number {
+  const moment = momentOf(parts)
+  if (typeof left !== 'object' || !left) return moment
+  const { days, hours, mins, secs } = left
+  const [day, rest] = [86_400_000, ((Number(hours ?? 0) * 60 + Number(mins ?? 0)) * 60 + Number(secs ?? 0)) * 1000]
+  if (Number.isNaN(rest)) return moment
+  const whole = Number(days ?? (moment && Math.max(0, Math.round((moment - Date.now() - rest) / day))))
+  return whole || rest ? Date.now() + whole * day + rest : 1 // long over: nobody waits for that again
+}
+
 /**
  * A moment that the server names, by the phone's clock, which may be wrong: `now` is the server's own time in the same answer.
  * Both are in seconds. Without a moment it is 0.

@@ -25,8 +25,6 @@ interface GroupPage {
   /** Where its goods are bought. */
   goods(id: Figure, invitation?: Invitation): Address
   more(invitation?: Invitation): Address
-  /** A quantity beyond the limit is cut down to it. */
-  cuts: boolean
   leader: string
   rules: [title: string, words: string]
   others: string
@@ -37,13 +35,13 @@ const groupPages = {
   group: {
     info: { url: api.group.group_info, id: 'oid' }, poster: api.group.order.goods_qrcode, route: '/pt/group/details',
     goods: goodsOf('group').page, more: () => goodsOf('group').home,
-    cuts: true, leader: '团长', rules: ['拼团须知', '.好友参团 .人满配送 .人不满退款'], others: '更多拼团',
+    leader: '团长', rules: ['拼团须知', '.好友参团 .人满配送 .人不满退款'], others: '更多拼团',
   },
   table: {
     info: { url: api.order.group_info, id: 'order_id' }, poster: api.order.group_goods_qrcode, route: '/pages/order-group/details',
     goods: (id, invitation) => goodsOf('mall').page(id, { quick: 1, ...invitation }),
     more: invitation => address('/pages/quick-purchase/index/index', { oid: invitation?.oid }),
-    cuts: false, leader: '领队', rules: ['拼单须知', '好友拼单，参与的越多，省的越多。'], others: '更多商品拼单',
+    leader: '领队', rules: ['拼单须知', '好友拼单，参与的越多，省的越多。'], others: '更多商品拼单',
   },
 } satisfies Record<string, GroupPage>
 export const groupPage = (together: keyof typeof groupPages): GroupPage => groupPages[together]
@@ -97,7 +95,7 @@ export const group = {
     const scanned = user_id ? {} : readScene(scene)
     this.oid = (scanned.uid && scanned.oid) || oid
     this.getInfo()
-    follow(this, ['orders'], () => { if (!this.show_attr_picker) this.getInfo() }) // who has ordered is a member
+    follow(this, ['orders'], this.getInfo, { onReturn: true }) // friends may have come along, or taken the last place
   },
 
   getInfo(this: GroupHost): void {
@@ -106,20 +104,23 @@ export const group = {
     request<GroupInfo>(this, {
       url: info.url,
       data: { [info.id]: this.oid },
-      loading: { title: '正在加载', mask: true },
+      loading: !this.goods && { title: '正在加载', mask: true },
       complete: () => { this.failed = !this.goods },
       success: ({ code, msg, data }) => {
         if (code === 0 && data.goods?.id) this.showGroup(data, data.goods)
-        else void notice(msg || '没有找到这个团').then(() => redirectTo(this, { url: '/pt/index/index' }))
+        else if (!this.goods) void notice(msg || '没有找到这个团').then(() => redirectTo(this, { url: '/pt/index/index' }))
       },
     })
   },
 
   showGroup(this: GroupHost, info: GroupInfo, goods: NonNullable<GroupInfo['goods']>): void {
     const { price, original_price, group_price, class_group } = goods
-    this.showGoods({ ...goods, group_price: price, attr_group_list: info.attr_group_list })
-    this.reduce_price = savingOf(original_price, price)
-    this.group_price = group_price ?? undefined
+    if (!this.goods) { // what the shopper has chosen stays, with its price
+      this.showGoods({ ...goods, group_price: price, attr_group_list: info.attr_group_list })
+      this.reduce_price = savingOf(original_price, price)
+      this.group_price = group_price ?? undefined
+      this.group_checked = class_group ?? 0
+    }
     this.group_fail = Number(info.groupFail ?? 0)
     this.in_group = isOn(info.inGroup)
     this.seats = listOf(info.groupList).map(({ avatar_url }) => Number(avatar_url) === 0 ? '' : String(avatar_url ?? ''))
@@ -127,9 +128,8 @@ export const group = {
     this.ends = momentOf(info.limit_time_ms)
     this.goods_list = listOf(info.goodsList)
     this.group_rule_id = info.groupRuleId ?? 0
-    const over = this.group_fail > 0 && this.in_group
-    this.oid = over ? undefined : info.oid ?? this.oid
-    this.group_checked = over ? undefined : class_group ?? 0
+    this.oid = info.oid ?? this.oid
+    if (this.group_fail || this.in_group) this.show_attr_picker = false // there is nothing to join any more
   },
 
   /** Whoever isn't a member yet takes the invitation along. */
@@ -179,12 +179,12 @@ export const group = {
     const typed = Math.max(1, parseInt(text) || 1)
     const most = Number(this.goods?.one_buy_limit) || Infinity
     if (typed > most) tooMany(most + '件')
-    this.form.number = groupPage(this.together).cuts ? Math.min(typed, most) : typed
+    this.form.number = Math.min(typed, most)
   },
 
   shareRecord(this: GroupHost): ShareRecord | undefined {
-    const { goods, oid, together } = this
-    if (!goods || !oid) return
+    const { goods, oid, together, group_fail, in_group } = this
+    if (!goods || (group_fail && in_group)) return // a member has nobody to bring into a group that has ended
     return {
       title: `快来${withoutSign(goods.price)}元拼  ${goods.name ?? ''}`, imageUrl: goods.cover_pic,
       path: address(groupPage(together).route, { oid, user_id: getUser()?.id }),

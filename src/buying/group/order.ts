@@ -2,6 +2,7 @@ import { moneyLines, type PricedOrder } from '@/buying/orders/money'
 import type { MoneyLine } from '@/buying/orders/money-lines.vue'
 import { isRevocable, type Progress } from '@/buying/orders/progress'
 import type { OrderedGoods } from '@/buying/orders/order-contents.vue'
+import type { ServerTimeLeft } from '@/core/timers'
 import { isOff, isOn, listOf, type Figure, type Flag, type List } from '@/core/values'
 
 /** One order of group buying in full. */
@@ -11,6 +12,7 @@ export interface GroupOrder extends PricedOrder<OrderedGoods & { order_refund_en
   status?: Figure
   status_name?: string
   limit_time_ms?: List<Figure>
+  limit_time?: ServerTimeLeft
   /** 2: the shopper fetches the order. */
   offline?: Figure
   is_group?: Flag

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from 'vitest'
+import { groupGoods } from '../../../../demo/groups.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, soon, tap } from '../../../../tests/client'
 import { address, readRecord } from '@/core/address'
@@ -26,4 +27,25 @@ test.each([
   await soon(() => expect(currentPage()!.route).toBe('pt/order-submit/order-submit'))
   expect(readRecord(currentPage()!.options.goods_info)).toMatchObject({ goods_id: 24, num: 1, ...bought })
   await soon(() => expect(document.querySelector('.goods .price')!.textContent).toBe(shown))
+})
+
+test('the page says how many buy together, as chosen', async () => {
+  await openClient('/pt/details/details?gid=24')
+  await soon(() => expect(document.querySelector('h1')).not.toBeNull())
+  for (const words of ['拼团', '5人团']) await tap(words)
+  expect(document.querySelector('.group')!.textContent).toContain('5人拼团')
+})
+
+test('a goods with one size of groups can be bought together', async () => {
+  await openClient('/pt/details/details?gid=' + groupGoods.find(({ sizes }) => sizes.length === 1)!.goods.id)
+  await soon(() => expect(document.querySelector('h1')).not.toBeNull())
+  await tap('拼团')
+  for (const group of document.querySelectorAll('.groups > *')) group.querySelector<HTMLElement>('button:not(.checked)')?.click()
+  await tap('拼团')
+  await soon(() => expect(currentPage()!.route).toBe('pt/order-submit/order-submit'))
+})
+
+test('whoever comes too late for a group is offered a new one', async () => {
+  await openClient(address('/pt/details/details', { gid: 24, oid: 20251997, group_id: 241 }))
+  await soon(() => expect(document.querySelector('.bar-bottom')!.textContent).toContain('拼团'))
 })

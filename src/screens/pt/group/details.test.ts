@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from 'vitest'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
-import { openClient, soon, tap } from '../../../../tests/client'
+import { openClient, settled, soon, tap } from '../../../../tests/client'
 import { address, readRecord } from '@/core/address'
+import { changed } from '@/core/changes'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { currentPage } from '@/platform/stack'
@@ -30,9 +31,9 @@ test.each([
 })
 
 test.each([
-  ['cut to the limit', '/pt/group/details', 20251999, '我要参团', 5],
-  ['kept, for the shop to decide', '/pages/order-group/details', 20251998, '该商品一键拼', 7],
-] as const)('whoever joins says how many; too many are %s', async (_, route, oid, join, num) => {
+  ['/pt/group/details', 20251999, '我要参团'],
+  ['/pages/order-group/details', 20251998, '该商品一键拼'],
+] as const)('whoever joins on %s says how many; too many are cut to the limit', async (route, oid, join) => {
   await open(gao, oid, route)
   await tap(join)
   const quantity = document.querySelector<HTMLInputElement>('[aria-label=数量]')!
@@ -42,5 +43,30 @@ test.each([
   for (const group of document.querySelectorAll('.groups > *')) group.querySelector('button')!.click()
   await tap('确认')
   await soon(() => expect(currentPage()!.route).toBe('pt/order-submit/order-submit'))
-  expect(readRecord(currentPage()!.options.goods_info)).toMatchObject({ type: 'GROUP_BUY_C', parent_id: oid, num })
+  expect(readRecord(currentPage()!.options.goods_info)).toMatchObject({ type: 'GROUP_BUY_C', parent_id: oid, num: 5 })
+})
+
+test('a group that loads again keeps what is chosen, and all of it where the shop refuses; the last place closes the picker', async () => {
+  await open(gao, 20251999)
+  await tap('我要参团')
+  await tap('白茶')
+  const chosen = () => document.querySelector('.picker .checked')?.textContent
+
+  const shop = globalThis.fetch
+  const answering = (change: (body: { code: number, data: object }) => object) => {
+    globalThis.fetch = async (input, init) => {
+      const answer = await shop(input, init)
+      return String(input).includes('group-info') ? Response.json(change(await answer.json())) : answer
+    }
+    changed('orders')
+    return settled(60)
+  }
+  await answering(body => ({ ...body, data: { ...body.data, surplus: 7 } }))
+  expect(document.querySelector('.group p')!.textContent).toContain('还剩7人')
+  expect(chosen()).toBe('白茶')
+  await answering(() => ({ code: 1, msg: '没有找到这个团', data: null }))
+  expect([chosen(), feedback.modals.length]).toEqual(['白茶', 0])
+  await answering(body => ({ ...body, data: { ...body.data, groupFail: 1 } }))
+  await soon(() => expect(currentPage()!.$data).toMatchObject({ show_attr_picker: false }))
+  expect(document.querySelector('.group p')!.textContent).toContain('拼团成功')
 })
