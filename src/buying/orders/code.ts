@@ -21,8 +21,12 @@ export function showCode(page: CodePage, { offline_qrcode, order_no }: { offline
     data: { order_no },
     loading: { title: '正在加载', mask: true },
     success: ({ code, msg, data }) => {
-      if (code === 0 && data.url) page.qrcode = data.url
-      else void notice(msg)
+      if (code === 0 && data.url) {
+        page.qrcode = data.url
+        return
+      }
+      void notice(msg)
+      changed('orders') // a clerk may just have taken it
     },
   })
 }
