@@ -16,6 +16,18 @@ export const navigateTo = (asker: Asker, { url }: Target): Promise<void> => isSe
 /** Puts a page in the place of the current one. */
 export const redirectTo = (asker: Asker, { url }: Target): Promise<void> => isSeen(asker) ? stack.redirectTo({ url }) : nowhere
 
+/** Leads on to a list that may lie below: it takes its place there again, so that no further one piles up with each step. */
+export async function returnTo(asker: Asker, { url }: Target): Promise<void> {
+  if (!isSeen(asker)) return
+  const { route } = stack.splitAddress(url)
+  let found: Address | undefined
+  stack.backTo((below, options) => {
+    if (below === route) found = sameAddress({ route, options })
+    return below === route
+  })
+  if (found !== url) await stack.redirectTo({ url })
+}
+
 /** Closes every page and opens one; `below` waits under it and loads when the shopper goes back. */
 export const reLaunch = (asker: Asker, target: Target & { below?: Address }): Promise<void> =>
   isSeen(asker) ? stack.reLaunch(target) : nowhere

@@ -1,7 +1,7 @@
 import { ordersOf, type OrderKind } from '@/buying/kinds'
 import type { ChosenPicture } from '@/components/picture-grid.vue'
 import { address } from '@/core/address'
-import { navigateBack, redirectTo } from '@/core/navigation'
+import { navigateBack, returnTo } from '@/core/navigation'
 import { request, submit } from '@/core/request'
 import { uploadPictures } from '@/core/uploader'
 import { listOf, type Figure, type List } from '@/core/values'
@@ -76,6 +76,6 @@ export const commenting = {
     if (typeof answer !== 'object') return
     if (!this.sending) return warning(answer.msg)
     await notice(answer.msg)
-    await redirectTo(this, { url: address(list.route, { status: list.finished }) })
+    await returnTo(this, { url: address(list.route, { status: list.finished }) })
   },
 }

@@ -3,7 +3,7 @@ import { ordersOf, type OrderKind } from '@/buying/kinds'
 import type { ChosenPicture } from '@/components/picture-grid.vue'
 import { address } from '@/core/address'
 import { api } from '@/core/api'
-import { navigateBack, redirectTo } from '@/core/navigation'
+import { navigateBack, returnTo } from '@/core/navigation'
 import { request, submit } from '@/core/request'
 import { uploadPictures } from '@/core/uploader'
 import type { Figure, List } from '@/core/values'
@@ -86,7 +86,7 @@ export const refunding = {
       return
     }
     await notice(answer.msg)
-    if (answer.code === 0) await redirectTo(this, { url: address(list.route, { status: list.requests }) })
+    if (answer.code === 0) await returnTo(this, { url: address(list.route, { status: list.requests }) })
     else await navigateBack(this, { delta: 2 })
   },
 }

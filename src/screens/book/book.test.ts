@@ -6,7 +6,7 @@ import { openSession, shoppers } from '../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../tests/client'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
-import { currentPage, navigateBack } from '@/platform/stack'
+import { currentPage } from '@/platform/stack'
 
 const paid = vi.fn()
 vi.mock('@/platform/payment', () => ({
@@ -83,7 +83,7 @@ test('what costs nothing and has nothing to choose is booked without a payment',
 })
 
 test('a list to which the shopper comes back knows that a booking was cancelled', async () => {
-  await openClient('/book/order/order')
+  await openClient('/book/order/order?status=0')
   const unpaid = () => buttons().filter(({ textContent }) => textContent!.trim() === '支付').length
   const before = await soon(() => {
     expect(unpaid()).toBeGreaterThan(0)
@@ -93,8 +93,6 @@ test('a list to which the shopper comes back knows that a booking was cancelled'
   await arrived('book/order/details')
   await tap('取消')
   await arrived('book/order/order 0')
-  await navigateBack()
-  await arrived('book/order/order')
   await soon(() => expect(unpaid()).toBe(before - 1))
 })
 

@@ -2,7 +2,7 @@ import { ordersOf } from '@/buying/kinds'
 import { isBeingPaid } from '@/buying/payment/lock'
 import { address } from '@/core/address'
 import { api } from '@/core/api'
-import { navigateTo, redirectTo } from '@/core/navigation'
+import { navigateTo, returnTo } from '@/core/navigation'
 import { submit, type RequestOptions } from '@/core/request'
 import type { Figure } from '@/core/values'
 import { notice, showToast } from '@/platform/feedback'
@@ -12,7 +12,7 @@ import type { BookingAction, BookingRow } from './booking'
 const { list, revoke } = ordersOf('booking')
 /** A refund comes back to the balance. Without an answer the shopper sees how the booking stands. */
 const changing = { changes: ['orders', 'money'] } satisfies Partial<RequestOptions>
-const openList = (page: Page, status: number) => void redirectTo(page, { url: address(list.route, { status }) })
+const openList = (page: Page, status: number) => void returnTo(page, { url: address(list.route, { status }) })
 
 interface BookingPage extends Page {
   orderQrcode(booking: BookingRow): void
