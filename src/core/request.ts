@@ -9,6 +9,7 @@ import { readAddress } from './address'
 import { answered, openInstead, openLogin } from './ask-login'
 import { changed, type Subject } from './changes'
 import { redirectTo } from './navigation'
+import { tellUnanswered } from './unanswered'
 import { sameShopper } from './user'
 
 /** What every answer of the server looks like. Some carry further fields beside the data. */
@@ -24,6 +25,8 @@ export interface RequestOptions<Data = unknown, Beside = unknown> extends Omit<H
   refusal?: string
   /** What it may change on the server, however it ends: pages that show it ask again. */
   changes?: Subject[]
+  /** Sending it twice does harm: without an answer the shopper is told to look first, and where. */
+  once?: string
 }
 
 /** What every request tells beside its question: who asks, and with which client. */
@@ -61,7 +64,7 @@ function expectAnswer(question: unknown): { newest(body: unknown): unknown, end(
  */
 export function request<Data = unknown, Beside = unknown>(asker: Asker, options: RequestOptions<Data, Beside>): void {
   const {
-    success, fail, complete, noHandlerFail, loading, refusal = '操作没有成功，请稍后重试', changes = [], data = {}, ...rest
+    success, fail, complete, noHandlerFail, loading, refusal = '操作没有成功，请稍后重试', changes = [], once, data = {}, ...rest
   } = options
   const isTheirs = sameShopper()
   const fields = signed(data)
@@ -71,7 +74,7 @@ export function request<Data = unknown, Beside = unknown>(asker: Asker, options:
   const failed = (failure: Result) => {
     if (!isTheirs()) return
     console.warn('request', withoutSecrets(rest.url), failure.errMsg)
-    if (!noHandlerFail) warning(failure.errMsg)
+    if (!noHandlerFail) once === undefined ? warning(failure.errMsg) : void tellUnanswered(once)
     fail?.(failure)
   }
 
@@ -129,7 +132,7 @@ export async function submit<Data = unknown, Beside = unknown>(
   if (submitting.has(asker)) return 'handled' // a second tap, before anything on the screen says so
   submitting.add(asker)
   showLoading({ title, mask: true })
-  const end = await ask<Data, Beside>(asker, options)
+  const end = await ask<Data, Beside>(asker, { ...options, once: options.once ?? (options.changes && '') })
   hideLoading()
   submitting.delete(asker)
   return end

@@ -1,6 +1,7 @@
 import { notice, showToast } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import { submit, type RequestOptions } from './request'
+import { tellUnanswered } from './unanswered'
 
 /** Pages whose form was taken. */
 const done = new WeakSet<Page>()
@@ -8,14 +9,15 @@ const done = new WeakSet<Page>()
 interface Form extends Pick<RequestOptions, 'url' | 'data' | 'changes'> {
   /** Stands on the screen meanwhile. */
   title: string
-  /** Leads on, once the shopper has read that it was taken. */
+  /** Leads on, to where it shows, once the shopper has read that it was taken. */
   taken(): void
 }
 
 /** Sends what the shopper has filled in, and once it was taken never again. A refusal leaves the form as it is. */
 export async function submitForm(page: Page, { title, taken, ...options }: Form): Promise<void> {
   if (done.has(page)) return
-  const answer = await submit(page, { ...options, method: 'POST' }, title)
+  const answer = await submit(page, { ...options, method: 'POST', noHandlerFail: true }, title)
+  if (answer === 'lost') return tellUnanswered('', taken)
   if (typeof answer !== 'object') return
   if (answer.code !== 0) return showToast({ title: answer.msg, duration: 2500 })
   done.add(page)

@@ -117,11 +117,10 @@ export const goodsParts = {
     const attr = checkChoice(this)
     if (!attr || !this.goods) return
     const end = await submit(this, {
-      url: api.cart.add_cart, method: 'POST', changes: ['cart'], noHandlerFail: true,
+      url: api.cart.add_cart, method: 'POST', changes: ['cart'], once: '购物车',
       data: { goods_id: this.goods.id, attr: plain(attr), num: this.form.number },
     })
-    if (end === 'lost') showToast({ title: '网络不稳定，商品可能已经在购物车里' })
-    else if (end !== 'handled') showToast({ title: end.msg, icon: end.code === 0 ? 'success' : 'none', duration: 1500 })
+    if (typeof end === 'object') showToast({ title: end.msg, icon: end.code === 0 ? 'success' : 'none', duration: 1500 })
     if (end !== 'handled') this.show_attr_picker = false
   },
 

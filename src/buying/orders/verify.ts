@@ -1,6 +1,6 @@
 import type { Address } from '@/core/address'
 import { redirectTo } from '@/core/navigation'
-import { submit, type Envelope, type RequestOptions } from '@/core/request'
+import { submit, type End, type Envelope, type RequestOptions } from '@/core/request'
 import { agrees, notice } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 
@@ -8,13 +8,26 @@ import type { Page } from '@/platform/page'
 export const refused = (page: Page, content: string, url: Address = '/pages/index/index'): void =>
   void notice(content, { title: '警告！', confirmText: '确认' }).then(() => redirectTo(page, { url }))
 
+type Request = Pick<RequestOptions, 'url' | 'data'>
+
+/** Verifications that got no answer. When the next try is refused, the first one has most likely worked. */
+const unanswered = new Set<string>()
+
+/** Marks as used or fetched what a shopper holds out. Only the shopper's own phone shows for certain whether it is. */
+export async function sendVerification(page: Page, request: Request, title = '正在加载', place = '顾客手机上的订单'): Promise<End<unknown>> {
+  const code = JSON.stringify(request)
+  const answer = await submit(page, { ...request, once: place }, title)
+  if (answer === 'lost') unanswered.add(code)
+  if (typeof answer !== 'object' || answer.code === 0 || !unanswered.has(code)) return answer
+  return { ...answer, msg: `${answer.msg}（上次核销没有收到结果，可能已经成功，请核对${place}）` }
+}
+
 /** A clerk marks as used or fetched what a shopper holds out. Whether he may is the server's to decide. */
 export async function verify(
-  page: Page, request: Pick<RequestOptions, 'url' | 'data'>,
-  done: (answer: Envelope) => void = () => void redirectTo(page, { url: '/pages/user/user' }),
+  page: Page, request: Request, done: (answer: Envelope) => void = () => void redirectTo(page, { url: '/pages/user/user' }),
 ): Promise<void> {
   if (!await agrees('是否确认核销？')) return
-  const answer = await submit(page, request, '正在加载')
+  const answer = await sendVerification(page, request)
   if (typeof answer !== 'object') return
   if (answer.code === 0) done(answer)
   else refused(page, answer.msg)

@@ -1,11 +1,13 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
+import { money } from '../../../../demo/data/goods.ts'
+import { orders, state } from '../../../../demo/order-book.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
 import { holdAnswers } from '../../../../tests/held-shop'
 import { logIn, logOut } from '@/core/session'
 import { feedback } from '@/platform/feedback'
-import { currentPage, goBack } from '@/platform/stack'
+import { currentPage, depth, goBack, navigateTo } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
 beforeEach(() => {
@@ -83,6 +85,18 @@ test('a price that was changed on the order\'s own page is the one in the list',
   expect(total(cards()[0]!.textContent!)).toBeCloseTo(total(before) - 1.5)
 })
 
+test('a refused price change keeps the dialog with what was typed, on the order as it is now', async () => {
+  await openClient('/mch/m/order-detail/order-detail?id=20239999')
+  const order = orders.find(({ id }) => id === 20239999)!
+  await tap('改价')
+  await fill('input', '9999')
+  order.total += 1
+  await tap('确认')
+  expect(page().textContent).toContain('实际支付￥' + money(order.total))
+  await answer(`最多可优惠${money(order.total - .01)}元`)
+  expect(page().querySelector('input')!.value).toBe('9999.00')
+})
+
 test('after a lost answer the merchant sees the price that the order has now', async () => {
   await openClient('/mch/m/order-detail/order-detail?id=20239999')
   const price = () => Number(/实际支付￥([\d.]+)/.exec(page().textContent!)![1])
@@ -94,6 +108,7 @@ test('after a lost answer the merchant sees the price that the order has now', a
   await held[0]!.lose()
   await settled()
   expect(price()).toBeCloseTo(before - 2)
+  await answer('网络不稳定，可能已经提交。请先核对，避免重复提交')
   expect(page().querySelector('[role=dialog]')).toBeNull()
 })
 
@@ -108,6 +123,34 @@ test('an order whose sending got no answer isn\'t asked about again', async () =
   await held[0]!.lose()
   await soon(() => expect(page().textContent).not.toContain(order_no))
   expect(page().textContent).not.toContain('选择配送方式')
+})
+
+test('parcel after parcel leads back to the one list, wherever it stood', async () => {
+  await openClient('/mch/m/order/order?status=3')
+  const send = async () => {
+    await soon(() => expect(cards().length).toBeGreaterThan(1))
+    cards()[1]!.querySelector<HTMLElement>('[role=link]')!.click()
+    await soon(() => expect(page().textContent).toMatch('订单详情'))
+    const { id } = currentPage()!.options
+    await navigateTo({ url: '/mch/m/order-send/order-send?id=' + id })
+    await soon(() => expect(page().querySelector('form')).toBeTruthy())
+    await settled()
+    await fill('[name=express_no]', 'SF1')
+    page().querySelector('form')!.requestSubmit()
+    await settled()
+    await answer('发货成功')
+    await soon(() => expect(currentPage()!.route).toBe('mch/m/order/order'))
+    expect(currentPage()!.options.status).toBe('2')
+    expect(depth.value).toBe(1)
+    return orders.find(order => order.id === Number(id))!
+  }
+  await send()
+  orders.filter(({ mch_id, state: now }) => mch_id === 1 && now === state.sent).slice(0, 3).forEach(order => { order.state = state.paid })
+  await openClient('/mch/m/order/order?status=2')
+  const list = currentPage()
+  const sent = await send()
+  expect(currentPage()).toBe(list)
+  expect(page().textContent).not.toContain(sent.order_no)
 })
 
 test('a withdrawal shows in the account, also when the merchant has gone back before the answer or it was lost', async () => {
@@ -134,7 +177,7 @@ test('a withdrawal shows in the account, also when the merchant has gone back be
   await withdraw()
   await held[1]!.lose()
   await settled()
-  expect(feedback.modals[0]!.content).toContain('申请可能已经提交')
+  expect(feedback.modals[0]!.content).toContain('请先核对提现记录')
   expect(page().textContent).toContain(`1~${(before - 20).toFixed(2)}元`)
 })
 
@@ -148,6 +191,14 @@ test('when a goods is deleted, the next one takes its place', async () => {
   expect(names()).not.toContain(first)
   expect(names().slice(0, others.length)).toEqual(others)
   expect(names()).toHaveLength(others.length + 1)
+})
+
+test('goods that are taken off the shelf leave those on sale', async () => {
+  await openClient('/mch/m/goods/goods')
+  const name = cards()[0]!.querySelector('h2')!.textContent!
+  await tap('', cards()[0])
+  await tap('下架')
+  expect(page().textContent).not.toContain(name)
 })
 
 test('the next person on the phone finds no balance of the merchant', async () => {

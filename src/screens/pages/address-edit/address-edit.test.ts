@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
-import { openClient, settled } from '../../../../tests/client'
+import { openClient, settled, soon } from '../../../../tests/client'
 import { feedback } from '@/platform/feedback'
+import { currentPage } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
 const form = () => document.querySelector('form')
@@ -20,6 +21,21 @@ test('an address is saved once, however often the form is sent', async () => {
   }
   expect(fetch).toHaveBeenCalledOnce()
   expect(feedback.modals).toHaveLength(1)
+})
+
+test('a new address without an answer may be saved: the shopper can look, or stay with what was typed', async () => {
+  const page = await openClient('/pages/address-edit/address-edit')
+  Object.assign(page, { name: '林小满', mobile: '13800000001' })
+  vi.stubGlobal('fetch', async () => { throw new TypeError('lost') })
+  for (const look of [false, true]) {
+    form()!.requestSubmit()
+    await settled()
+    expect(feedback.modals.at(-1)!.content).toContain('可能已经提交')
+    expect(form()!.querySelector('input')!.value).toBe('林小满')
+    feedback.modals.at(-1)!.answer(look)
+    await settled()
+  }
+  await soon(() => expect(currentPage()!.route).not.toBe('pages/address-edit/address-edit'))
 })
 
 test('an address that didn\'t arrive offers no empty form', async () => {

@@ -3,6 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { orders, state } from '../../../../../demo/order-book.ts'
 import { openSession, shoppers } from '../../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../../tests/client'
+import { holdAnswers } from '../../../../../tests/held-shop'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { currentPage } from '@/platform/stack'
@@ -23,6 +24,28 @@ test('a clerk who has scanned the code hands the order out', async () => {
   }
   expect(waiting().state).toBe(state.received)
   await soon(() => expect(currentPage()!.route).toBe('pages/index/index'))
+})
+
+test('a refusal after a lost answer says that the order may have been handed out', async () => {
+  logIn(openSession(shoppers.find(({ username }) => username === 'clerk')!))
+  const order = waiting()
+  order.state = state.paid
+  await openClient('/pages/integral-mall/clerk/clerk?scene=' + order.order_no)
+  const held = holdAnswers('integral/clerk')
+  const answer = async () => {
+    const { content } = feedback.modals[0]!
+    feedback.modals[0]!.answer(true)
+    await settled()
+    return content
+  }
+  button()!.click()
+  await answer()
+  await held[0]!.lose()
+  expect(await answer()).toContain('请先核对顾客手机上的订单')
+  button()!.click()
+  await answer()
+  await held[1]!.answer()
+  expect(await answer()).toContain('上次核销没有收到结果，可能已经成功')
 })
 
 test('the shopper sees the same order, and can\'t', async () => {
