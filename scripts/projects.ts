@@ -1,0 +1,174 @@
+/** Makes the native projects that Capacitor generates this client's own. A second run changes nothing, and what others added stays. */
+import { cpSync, existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { build, parse } from 'plist'
+
+interface Settings { version: string, VITE_SITE_ROOT: string, VITE_WECHAT_APP_ID?: string, VITE_WECHAT_UNIVERSAL_LINK?: string }
+
+const edit = (file: string, change: (text: string) => string): void => writeFileSync(file, change(readFileSync(file, 'utf8')))
+
+/** Puts one text in the place of another. Where neither is there, Capacitor writes its projects in a new way. */
+function put(text: string, old: string, fresh: string): string {
+  if (text.includes(fresh)) return text
+  if (!text.includes(old)) throw new Error(`The native project has no "${old}"; scripts/projects.ts must learn its new form.`)
+  return text.replace(old, () => fresh)
+}
+
+type Part = [mark: string, text: string]
+
+/** Puts what is missing before a closing tag. */
+const complete = (text: string, tag: string, parts: Part[]): string => parts.reduce((whole, [mark, part]) =>
+  whole.includes(mark) ? whole : whole.replace(new RegExp(`( *)</${tag}>`), (_, indent) => `${part}\n${indent}</${tag}>`), text)
+
+const permission = (name: string): Part =>
+  [`"android.permission.${name}"`, `    <uses-permission android:name="android.permission.${name}" />`]
+
+/** Codes and shared links are addresses of the site's first page; what else lies on the site stays with the browser. */
+const appLinks = ({ hostname, pathname }: URL): Part => ['android:autoVerify', `            <intent-filter android:autoVerify="true">
+                <action android:name="android.intent.action.VIEW" />
+                <category android:name="android.intent.category.DEFAULT" />
+                <category android:name="android.intent.category.BROWSABLE" />
+                <data android:scheme="https" android:host="${hostname}" android:path="${pathname.replace(/\/*$/, '/')}" />
+            </intent-filter>`]
+
+/** The app's storage holds the login, which stays on the phone. Android 12 and newer ask for each way out by itself. */
+const stored = ['root', 'file', 'database', 'sharedpref', 'external'].map(domain => `        <exclude domain="${domain}" />\n`).join('')
+const noBackup = `android:allowBackup="false"
+        android:dataExtractionRules="@xml/data_extraction_rules"
+        xmlns:tools="http://schemas.android.com/tools" tools:replace="android:allowBackup"` // a library may want another
+const backupRules = `<?xml version="1.0" encoding="utf-8"?>
+<data-extraction-rules>
+    <cloud-backup>
+${stored}    </cloud-backup>
+    <device-transfer>
+${stored}    </device-transfer>
+</data-extraction-rules>
+`
+
+/** WeChat answers an app through two activities, which it looks for by their names. */
+const wechatActivities = ['WXEntryActivity', 'WXPayEntryActivity']
+
+export function prepareAndroid(folder: string, { VITE_SITE_ROOT, version }: Settings): void {
+  const [major = 0, minor = 0, patch = 0] = version.split('.').map(Number)
+  edit(folder + '/app/build.gradle', text => text
+    .replace(/versionCode .*/, `versionCode ${major * 10000 + minor * 100 + patch}`)
+    .replace(/versionName .*/, `versionName "${version}"`))
+
+  const main = folder + '/app/src/main'
+  edit(main + '/res/values/ic_launcher_background.xml', text => text.replace('#FFFFFF', '#EE3F3A'))
+  // The client is light at night, too. Older web views show the window itself behind the clock, whose signs are dark.
+  edit(main + '/res/values/styles.xml', text => put(text, 'Theme.AppCompat.DayNight.NoActionBar', 'Theme.AppCompat.Light.NoActionBar'))
+
+  const activities = wechatActivities.map((name): Part => [`.wxapi.${name}"`, `        <activity android:name=".wxapi.${name}"
+            android:exported="true" android:launchMode="singleTask" android:taskAffinity="com.tessamo.app"
+            android:theme="@android:style/Theme.Translucent.NoTitleBar" />`])
+  edit(main + '/AndroidManifest.xml', text => {
+    const plain = text
+      .replace(/\n *<intent-filter android:autoVerify[^]*?<\/intent-filter>/, '') // it may name another site
+      .replace('android:allowBackup="true"', noBackup)
+    const linked = complete(plain, 'activity', [appLinks(new URL(VITE_SITE_ROOT))])
+    return complete(complete(linked, 'application', activities), 'manifest', [
+      permission('ACCESS_COARSE_LOCATION'),
+      permission('ACCESS_FINE_LOCATION'),
+      ['"com.tencent.mm"', '    <queries><package android:name="com.tencent.mm" /></queries>'],
+    ])
+  })
+  writeFileSync(main + '/res/xml/data_extraction_rules.xml', backupRules)
+
+  const code = main + '/java/com/tessamo/app'
+  cpSync('scripts/native/ShopActivity.java', code + '/ShopActivity.java')
+  edit(code + '/MainActivity.java', text => put(text, 'extends BridgeActivity', 'extends ShopActivity')
+    .replace(/import com\.getcapacitor\.BridgeActivity;\s*/, ''))
+  mkdirSync(code + '/wxapi', { recursive: true })
+  for (const name of wechatActivities) {
+    writeFileSync(`${code}/wxapi/${name}.java`, `package com.tessamo.app.wxapi;
+
+import ee.forgr.plugin.capacitor_wechat.WechatResponseActivity;
+
+public class ${name} extends WechatResponseActivity {}
+`)
+  }
+}
+
+const proxy = 'SceneDelegateProxy.shared.scene(scene, '
+const starts = proxy + 'willConnectTo: session, options: connectionOptions)'
+const continues = proxy + 'continue: userActivity)'
+
+/** WeChat answers by a universal link. Its plug-in waits for the whole activity, of which Capacitor tells the address alone. */
+const handOver = `
+    private var startedBy: Set<NSUserActivity> = []
+
+    /// No plug-in listens before this, and WeChat's service is on its way to the main queue.
+    @objc private func webViewAppeared() {
+        let activities = startedBy
+        startedBy = []
+        DispatchQueue.main.async {
+            for activity in activities { self.handOver(activity) }
+        }
+    }
+
+    private func handOver(_ activity: NSUserActivity) {
+        NotificationCenter.default.post(name: Notification.Name("capacitorContinueUserActivity"), object: ["userActivity": activity])
+    }
+}
+`
+
+const answersFromWechat = (text: string): string => put(put(text, starts, `startedBy = connectionOptions.userActivities
+        NotificationCenter.default.addObserver(self, selector: #selector(webViewAppeared), name: .capacitorViewDidAppear, object: nil)
+        ${starts}`), continues, `${continues}
+        handOver(userActivity)`).replace(/}\s*$/, handOver)
+
+/** What Apple asks about: the plug-ins for storage and for WeChat keep settings of the app's own. */
+const privacy = {
+  NSPrivacyAccessedAPITypes: [
+    { NSPrivacyAccessedAPIType: 'NSPrivacyAccessedAPICategoryUserDefaults', NSPrivacyAccessedAPITypeReasons: ['CA92.1'] },
+  ],
+}
+
+const domains = 'com.apple.developer.associated-domains'
+const joined = (list: string[] = [], more: string[]): string[] => [...new Set([...list, ...more])]
+
+interface Info { CFBundleURLTypes?: { CFBundleURLName?: string }[], LSApplicationQueriesSchemes?: string[] }
+
+export function prepareIos(folder: string, settings: Settings): void {
+  const { VITE_SITE_ROOT, VITE_WECHAT_APP_ID, VITE_WECHAT_UNIVERSAL_LINK, version } = settings
+  const app = folder + '/App/App'
+  edit(folder + '/App/App.xcodeproj/project.pbxproj', text => {
+    const current = text.replace(/MARKETING_VERSION = .*;/g, `MARKETING_VERSION = ${version};`)
+    const entitled = current.includes('CODE_SIGN_ENTITLEMENTS') ? current
+      : current.replace(/(\s*)INFOPLIST_FILE = /g, '$1CODE_SIGN_ENTITLEMENTS = App/App.entitlements;$&')
+    // The file comes into the app the way that config.xml does.
+    return entitled.includes('PrivacyInfo.xcprivacy') ? entitled
+      : entitled.replace(/.*\/\* config\.xml .*\n/g, line =>
+        line + line.replaceAll('config.xml', 'PrivacyInfo.xcprivacy').replaceAll('2FAD976', '2FAD977'))
+  })
+  if (!existsSync(app + '/PrivacyInfo.xcprivacy')) writeFileSync(app + '/PrivacyInfo.xcprivacy', build(privacy))
+
+  edit(app + '/SceneDelegate.swift', text => text.includes('capacitorContinueUserActivity') ? text : answersFromWechat(text))
+
+  const entitlements = app + '/App.entitlements'
+  const entitled = (existsSync(entitlements) ? parse(readFileSync(entitlements, 'utf8')) : {}) as { [domains]?: string[] }
+  const links = [VITE_SITE_ROOT, VITE_WECHAT_UNIVERSAL_LINK].flatMap(url => url ? 'applinks:' + new URL(url).hostname : [])
+  writeFileSync(entitlements, build({ ...entitled, [domains]: joined(entitled[domains], links) }))
+
+  const location = '用于查找附近的门店和填写收货位置'
+  edit(app + '/Info.plist', text => {
+    const info = parse(text) as Info
+    const otherWays = (info.CFBundleURLTypes ?? []).filter(({ CFBundleURLName }) => CFBundleURLName !== 'weixin')
+    const wechat = { CFBundleTypeRole: 'Editor', CFBundleURLName: 'weixin', CFBundleURLSchemes: [VITE_WECHAT_APP_ID] }
+    return build({
+      ...info,
+      // What iOS itself draws in the app, such as its picture picker, follows these.
+      CFBundleDevelopmentRegion: 'zh-Hans',
+      CFBundleLocalizations: ['zh-Hans'],
+      NSCameraUsageDescription: '用于拍摄评价、售后和资料需要的照片',
+      NSPhotoLibraryUsageDescription: '用于选择评价、售后和资料需要的图片',
+      NSPhotoLibraryAddUsageDescription: '用于把海报保存到相册',
+      NSLocationWhenInUseUsageDescription: location,
+      NSLocationAlwaysAndWhenInUseUsageDescription: location, // never asked for, but a plug-in could
+      UIUserInterfaceStyle: 'Light',
+      UISupportedInterfaceOrientations: ['UIInterfaceOrientationPortrait'], // a tablet's have a list of their own
+      LSApplicationQueriesSchemes: joined(info.LSApplicationQueriesSchemes, ['weixin', 'weixinULAPI', 'weixinURLParamsAPI']),
+      CFBundleURLTypes: VITE_WECHAT_APP_ID ? [...otherWays, wechat] : otherWays,
+    })
+  })
+}

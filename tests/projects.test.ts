@@ -1,0 +1,51 @@
+import { execFileSync } from 'node:child_process'
+import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { build, parse } from 'plist'
+import { afterAll, expect, test } from 'vitest'
+import { prepareAndroid, prepareIos } from '../scripts/projects'
+
+const folder = mkdtempSync(join(tmpdir(), 'projects-'))
+afterAll(() => rmSync(folder, { recursive: true }))
+
+/** A project as Capacitor lays it, before anything is its own. */
+function lay(template: string): string {
+  execFileSync('tar', ['xzf', `node_modules/@capacitor/cli/assets/${template}-template.tar.gz`, '-C', folder])
+  return folder
+}
+
+const settings = {
+  VITE_SITE_ROOT: 'https://mall.example', VITE_WECHAT_APP_ID: 'wx1', VITE_WECHAT_UNIVERSAL_LINK: 'https://app.example/', version: '1.2.3',
+}
+
+const texts = (): Record<string, string> => Object.fromEntries(readdirSync(folder, { recursive: true, withFileTypes: true })
+  .filter(file => file.isFile() && !file.name.endsWith('.png'))
+  .map(({ parentPath, name }) => [join(parentPath, name), readFileSync(join(parentPath, name), 'utf8')]))
+
+test('the iOS project keeps what an operator has added, and a second run changes nothing', () => {
+  const project = lay('ios-spm')
+  const plist = project + '/App/App/Info.plist'
+  const alipay = { CFBundleURLName: 'alipay', CFBundleURLSchemes: ['ap1'] }
+  const info = () => parse(readFileSync(plist, 'utf8')) as Record<string, unknown>
+  writeFileSync(plist, build({ ...info() as object, CFBundleURLTypes: [alipay], LSApplicationQueriesSchemes: ['alipays'] }))
+
+  prepareIos(project, settings)
+  const first = texts()
+  expect(info().CFBundleURLTypes).toEqual([alipay, expect.objectContaining({ CFBundleURLSchemes: ['wx1'] })])
+  expect(info().LSApplicationQueriesSchemes).toEqual(['alipays', 'weixin', 'weixinULAPI', 'weixinURLParamsAPI'])
+  prepareIos(project, settings)
+  expect(texts()).toEqual(first)
+})
+
+test('the Android project starts with the client\'s own window, and a second run changes nothing', () => {
+  const project = lay('android')
+  const code = project + '/app/src/main/java/com/'
+  cpSync(code + 'getcapacitor/myapp', code + 'tessamo/app', { recursive: true })
+
+  prepareAndroid(project, settings)
+  const first = texts()
+  expect(readFileSync(code + 'tessamo/app/MainActivity.java', 'utf8')).toContain('class MainActivity extends ShopActivity')
+  prepareAndroid(project, settings)
+  expect(texts()).toEqual(first)
+})
