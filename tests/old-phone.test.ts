@@ -6,7 +6,8 @@ import { brotliDecompressSync } from 'node:zlib'
 // @ts-expect-error It has no types.
 import puppeteer from 'puppeteer-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { startShop } from './browser'
+import { openBrowser, openPhone, startShop } from './browser'
+import { lookAt, shrinkPicture, startModules } from './photo'
 
 /** Chromium 80, the oldest web view that the client knows, comes packed for Linux alone. */
 const here = process.platform === 'linux' && process.arch === 'x64'
@@ -70,6 +71,17 @@ test.runIf(here)('a phone of 2020 buys a goods, and nothing touches or loses its
   await page.waitForFunction(() => location.hash.startsWith('#/pages/order/order?status=1'))
   await page.waitForFunction(() => document.querySelector('article')?.textContent!.includes('苔绿'))
   expect(faults).toEqual([])
+})
+
+test.runIf(here)('its photos are sent small, and lie as they were taken', async () => {
+  const [today, modules] = await Promise.all([openBrowser(), startModules()])
+  try {
+    const [page, viewer] = await Promise.all([browser.newPage(), openPhone(today)])
+    await page.goto(modules.url)
+    expect(await viewer.evaluate(lookAt(await page.evaluate(shrinkPicture(4000, 3000, 'image/jpeg'))))).toBe('image/jpeg 1200 1600 red')
+  } finally {
+    await Promise.all([today.close(), modules.close()])
+  }
 })
 
 test.runIf(here)('a still older one reads how to update it', async () => {

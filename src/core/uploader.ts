@@ -31,16 +31,28 @@ function uploadPicture(file: Blob, upload: Omit<Upload, 'start'>): void {
   })
 }
 
-/** Sends pictures side by side. Gives their addresses in the same order, or nothing where one of them didn't arrive. */
+/** Where the server keeps what has arrived, so that another attempt sends only the rest. */
+const arrived = new WeakMap<Blob, string>()
+
+/**
+ * Sends pictures one after the other, so that on a slow line each has the whole of it.
+ * Gives their addresses, or nothing as soon as one of them doesn't arrive.
+ */
 export async function uploadPictures(files: Blob[]): Promise<string[] | undefined> {
-  const urls = await Promise.all(files.map(file => new Promise<string>(done => {
-    let url = ''
-    uploadPicture(file, {
-      success: ({ code, data }) => { if (code === 0) url = data.url ?? '' },
-      complete: () => done(url),
+  const urls: string[] = []
+  for (const file of files) {
+    const url = arrived.get(file) ?? await new Promise<string>(done => {
+      let url = ''
+      uploadPicture(file, {
+        success: ({ code, data }) => { if (code === 0) url = data.url ?? '' },
+        complete: () => done(url),
+      })
     })
-  })))
-  return urls.every(Boolean) ? urls : undefined
+    if (!url) return undefined
+    arrived.set(file, url)
+    urls.push(url)
+  }
+  return urls
 }
 
 /** Lets the shopper pick one picture and sends it. */
@@ -56,8 +68,8 @@ export const uploader = {
         start?.(file)
         uploadPicture(file, { ...rest, error, complete })
       },
-      fail: () => {
-        error?.('请选择文件')
+      fail: ({ errMsg }) => {
+        error?.(errMsg.endsWith('cancel') ? '请选择文件' : errMsg)
         complete?.()
       },
     })

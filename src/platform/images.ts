@@ -1,7 +1,8 @@
 import { Capacitor } from '@capacitor/core'
 import { settle, wasCancelled, type Callbacks, type Result } from './callback'
-import { showActionSheet } from './feedback'
+import { agrees, showActionSheet } from './feedback'
 import { openLayer } from './layer'
+import { visitSettings } from './permissions'
 
 type Source = 'album' | 'camera'
 
@@ -11,56 +12,72 @@ interface Chosen extends Result {
   tempFiles: File[]
 }
 
-/** Wide enough for every screen, small enough to upload on the road. */
-const shrunk = { quality: 85, targetWidth: 1600, targetHeight: 1600 }
-
 interface Choosing extends Callbacks<Chosen> { count?: number, sourceType?: Source[] }
 
-/** Lets the shopper pick pictures or take one. Choosing none ends in `fail`. */
+/** Lets the shopper pick pictures or take one. They come as small as they can be sent. Choosing none ends in `fail`. */
 export function chooseImage({ count = 9, sourceType = ['album', 'camera'], ...callbacks }: Choosing): void {
   const pick = Capacitor.isNativePlatform() ? phonePictures : browserPictures
   const work = async (): Promise<Chosen> => {
-    const files = await pick(count, sourceType).catch(error => {
-      throw new Error('chooseImage:fail ' + (wasCancelled(error) ? 'cancel' : error?.message))
-    })
-    const tempFiles = files.slice(0, count)
+    const picked = (await pick(count, sourceType)).slice(0, count)
+    const { shrink } = await import('./shrink')
+    const tempFiles: File[] = []
+    for (const read of picked) { // one by one, since a photo takes some fifty megabytes while it is drawn
+      const picture = await shrink(await read())
+      tempFiles.push(new File([picture], 'picture.' + extension(picture.type), { type: picture.type }))
+    }
     return { errMsg: 'chooseImage:ok', tempFiles, tempFilePaths: tempFiles.map(file => URL.createObjectURL(file)) }
   }
   void settle(work(), callbacks)
 }
 
-function browserPictures(count: number, sourceType: Source[]): Promise<File[]> {
+type Picked = () => Promise<Blob>
+
+function browserPictures(count: number, sourceType: Source[]): Promise<Picked[]> {
   const input = document.body.appendChild(document.createElement('input'))
   Object.assign(input, { type: 'file', accept: 'image/*', multiple: count > 1, hidden: true })
   if (!sourceType.includes('album')) input.capture = 'environment'
-  return new Promise<File[]>((done, fail) => {
-    input.onchange = () => done([...input.files ?? []])
-    input.oncancel = () => fail(new Error('cancel'))
+  return new Promise<Picked[]>((done, fail) => {
+    input.onchange = () => done([...input.files ?? []].map(file => async () => file))
+    input.oncancel = () => fail(cancelled())
     input.click()
   }).finally(() => input.remove())
 }
 
-async function phonePictures(count: number, sourceType: Source[]): Promise<File[]> {
+const cancelled = () => new Error('chooseImage:fail cancel')
+
+async function phonePictures(count: number, sourceType: Source[]): Promise<Picked[]> {
   const source = sourceType.length > 1 ? await askSource() : sourceType[0]
-  const { Camera } = await import('@capacitor/camera')
-  const pictures = source === 'camera'
-    ? [await Camera.takePhoto(shrunk)]
-    : (await Camera.chooseFromGallery({ ...shrunk, allowMultipleSelection: count > 1, limit: count })).results
-  return Promise.all(pictures.map(({ webPath = '' }) => readFile(webPath)))
+  const [{ Camera }, { longest, quality }] = await Promise.all([import('@capacitor/camera'), import('./shrink')])
+  const pictures = await (source === 'camera'
+    ? Camera.takePhoto({ quality, targetWidth: longest, targetHeight: longest }).then(photo => [photo])
+    : Camera.chooseFromGallery({ allowMultipleSelection: count > 1, limit: count }).then(({ results }) => results)
+  ).catch((error: Error & { code?: string }) => explain(error, source === 'camera'))
+  // The phone's files lie under the client's own address. A path without it isn't taken for a request to the network.
+  return pictures.map(({ webPath = '' }) => () => fetchPicture(webPath.replace(/^https?:\/\/[^/]+/, '')))
+}
+
+const refusals: Record<string, string> = {
+  'OS-PLUG-CAMR-0003': '您没有允许使用相机，请到设置中打开',
+  'OS-PLUG-CAMR-0005': '您没有允许读取相册，请到设置中打开',
+}
+
+/** Says why the phone gave no picture. After a refusal the shopper can change the settings, and try again then. */
+async function explain(error: Error & { code?: string }, photo: boolean): Promise<never> {
+  if (wasCancelled(error)) throw cancelled()
+  const refusal = refusals[error.code ?? '']
+  if (refusal) {
+    if (await agrees(refusal, { confirmText: '去设置' })) void visitSettings()
+    throw cancelled()
+  }
+  console.warn(error)
+  throw new Error(error.code === 'OS-PLUG-CAMR-0007' ? '这台手机没有相机' : photo ? '相机没有拍到照片，请重试' : '没有读到相册里的图片，请重试')
 }
 
 const askSource = () => new Promise<Source>((done, fail) => showActionSheet({
   itemList: ['拍照', '从相册选择'],
   success: ({ tapIndex }) => done(tapIndex === 0 ? 'camera' : 'album'),
-  fail: () => fail(new Error('cancel')),
+  fail: () => fail(cancelled()),
 }))
-
-/** The phone's files lie under the client's own address. A path without it isn't taken for a request to the network. */
-async function readFile(webPath: string): Promise<File> {
-  const blob = await fetchPicture(webPath.replace(/^https?:\/\/[^/]+/, ''))
-  const type = blob.type || 'image/jpeg'
-  return new File([blob], 'picture.' + extension(type), { type })
-}
 
 async function fetchPicture(path: string): Promise<Blob> {
   const response = await fetch(path)
@@ -68,7 +85,9 @@ async function fetchPicture(path: string): Promise<Blob> {
   return response.blob()
 }
 
-const extensions: Record<string, string> = { 'image/png': 'png', 'image/gif': 'gif', 'image/webp': 'webp', 'image/svg+xml': 'svg' }
+const extensions: Record<string, string> = {
+  'image/png': 'png', 'image/gif': 'gif', 'image/webp': 'webp', 'image/svg+xml': 'svg', 'image/heic': 'heic',
+}
 const extension = (type: string): string => extensions[type] ?? 'jpg'
 
 /** Shows pictures over the whole screen, beginning with `current`, an address or its position. */
@@ -94,12 +113,26 @@ export function saveImageToPhotosAlbum({ filePath, ...callbacks }: { filePath: s
 const album = 'Tessamo'
 
 async function saveToAlbum(filePath: string): Promise<void> {
+  const path = await dataUrl(await readPicture(filePath))
   const { Media } = await import('@capacitor-community/media')
-  const path = /^https?:/.test(filePath) ? filePath : await dataUrl(await fetchPicture(filePath))
-  if (Capacitor.getPlatform() !== 'android') return void await Media.savePhoto({ path })
-  await Media.createAlbum({ name: album }).catch(() => { /* it is there already */ })
-  const albums = await Media.getAlbumsPath()
-  await Media.savePhoto({ path, albumIdentifier: `${albums.path}/${album}` })
+  const save = async () => {
+    if (Capacitor.getPlatform() !== 'android') return Media.savePhoto({ path })
+    await Media.createAlbum({ name: album }).catch(() => { /* it is there already */ })
+    const albums = await Media.getAlbumsPath()
+    return Media.savePhoto({ path, albumIdentifier: `${albums.path}/${album}` })
+  }
+  await save().catch(error => {
+    console.warn(error)
+    throw new Error('没有存进相册，请检查手机的存储空间')
+  })
+}
+
+/** A server may send a page that says what went wrong. */
+async function readPicture(path: string): Promise<Blob> {
+  const { withType } = await import('./shrink')
+  const file = await withType(await fetchPicture(path))
+  if (!file.type.startsWith('image/')) throw new Error('服务器给出的不是图片')
+  return file
 }
 
 const dataUrl = (blob: Blob) => new Promise<string>((done, fail) => {
@@ -110,7 +143,7 @@ const dataUrl = (blob: Blob) => new Promise<string>((done, fail) => {
 })
 
 async function download(filePath: string): Promise<void> {
-  const blob = await fetchPicture(filePath)
+  const blob = await readPicture(filePath)
   const href = URL.createObjectURL(blob)
   Object.assign(document.createElement('a'), { href, download: `tessamo-${Date.now()}.${extension(blob.type)}` }).click()
   setTimeout(() => URL.revokeObjectURL(href), 60_000)

@@ -1,0 +1,62 @@
+/** Wide enough for every screen, small enough to upload on the road. The camera gives no more either. */
+export const longest = 1600
+export const quality = 85
+
+const marks: [RegExp, string][] = [
+  [/^\xff\xd8\xff/, 'image/jpeg'], [/^\x89PNG/, 'image/png'], [/^GIF8/, 'image/gif'], [/^RIFF[^]{4}WEBP/, 'image/webp'],
+]
+
+/** The same file under the type that its first bytes tell. Phones and servers often call it otherwise. */
+export async function withType(file: Blob): Promise<Blob> {
+  const head = String.fromCharCode(...new Uint8Array(await file.slice(0, 12).arrayBuffer()))
+  const type = marks.find(([mark]) => mark.test(head))?.[1]
+  return type ? file.slice(0, file.size, type) : file
+}
+
+/** A photo as small as the camera gives it. What moves, what is small already and what can't be read stays as it is. */
+export async function shrink(file: Blob): Promise<Blob> {
+  const picture = await withType(file)
+  const { type } = picture
+  if (type !== 'image/jpeg' && type !== 'image/png') return picture
+  const image = new Image()
+  const address = URL.createObjectURL(picture)
+  const canvas = document.createElement('canvas')
+  try {
+    await new Promise((done, fail) => Object.assign(image, { onload: done, onerror: fail, src: address }))
+    const { naturalWidth, naturalHeight } = image
+    const scale = longest / Math.max(naturalWidth, naturalHeight)
+    if (scale >= 1) return picture
+    canvas.width = Math.round(naturalWidth * scale)
+    canvas.height = Math.round(naturalHeight * scale)
+    const pen = canvas.getContext('2d')!
+    pen.imageSmoothingQuality = 'high'
+    pen.drawImage(image, 0, 0, canvas.width, canvas.height)
+    const kept = type === 'image/png' && isSeeThrough(pen.getImageData(0, 0, canvas.width, canvas.height)) ? type : 'image/jpeg'
+    const smaller = await new Promise<Blob | null>(done => canvas.toBlob(done, kept, quality / 100))
+    if (!smaller || smaller.size > picture.size) return picture
+    return turnsPhotos || type === 'image/png' ? smaller : await withPosition(smaller, picture)
+  } catch {
+    return picture
+  } finally {
+    URL.revokeObjectURL(address)
+    canvas.width = canvas.height = 0 // iOS frees the memory of a canvas late
+  }
+}
+
+function isSeeThrough({ data }: ImageData): boolean {
+  for (let at = 3; at < data.length; at += 4) if (data[at]! < 255) return true
+  return false
+}
+
+/** Chromium 80 draws a photo as the camera lay. */
+const turnsPhotos = CSS.supports('image-orientation', 'from-image')
+
+/** Puts what the camera noted, its position among it, from one JPEG file into another, so that whoever shows it can turn it. */
+async function withPosition(jpeg: Blob, photo: Blob): Promise<Blob> {
+  const view = new DataView(await photo.slice(0, 100_000).arrayBuffer())
+  let start = 2
+  while (view.getUint16(start) === 0xffe0) start += 2 + view.getUint16(start + 2)
+  if (view.getUint16(start) !== 0xffe1) return jpeg
+  const notes = photo.slice(start, start + 2 + view.getUint16(start + 2))
+  return new Blob([jpeg.slice(0, 2), notes, jpeg.slice(2)], { type: jpeg.type })
+}
