@@ -39,6 +39,7 @@ function saveFile(filePath: string, saved: string | (() => void)): void {
     filePath,
     success: () => typeof saved === 'string' ? void notice(saved) : saved(),
     fail: ({ errMsg }) => getSetting({
+      scope,
       success: settings => {
         if (isAllowed(settings)) return void notice(errMsg, { title: '图片保存失败' })
         getauth({

@@ -14,15 +14,21 @@ interface Wish extends Callbacks<Settings> {
 export function getauth(wish: Wish): void {
   const { author, content, cancel, success, fail, complete } = wish
   getSetting({
+    scope: author,
     fail,
     success: async settings => {
-      const granted = settings.authSetting[author]
+      const { authSetting: { [author]: granted }, off } = settings
+      if (off) {
+        if (await agrees(off, { confirmText: '去设置' })) openSetting({ scope: author, success: () => getauth(wish), fail, complete })
+        return
+      }
       if (granted) return success?.(settings)
       if (granted === undefined) {
         return authorize({ scope: author, success: result => success?.({ ...result, authSetting: { [author]: true } }) })
       }
-      if (await agrees(content, { title: '是否打开设置页面重新授权', confirmText: '去设置' })) openSetting({ success, fail, complete })
-      else if (cancel) getauth(wish)
+      if (await agrees(content, { title: '是否打开设置页面重新授权', confirmText: '去设置' })) {
+        openSetting({ scope: author, success, fail, complete })
+      } else if (cancel) getauth(wish)
     },
   })
 }

@@ -2,11 +2,14 @@ import { beforeEach, expect, test, vi } from 'vitest'
 
 const phone = { plugin: true, read: async (): Promise<object> => ({}) }
 vi.mock('@capacitor/core', () => ({
-  Capacitor: { isNativePlatform: () => true, isPluginAvailable: () => phone.plugin, getPlatform: () => 'android' },
+  Capacitor: {
+    isNativePlatform: () => true, isPluginAvailable: () => phone.plugin, getPlatform: () => 'ios',
+    Plugins: { Steps: { read() {} } },
+  },
   registerPlugin: () => ({ read: () => phone.read() }),
 }))
 
-const { readSteps } = await import('./pedometer')
+const { asksForSteps, readSteps } = await import('./pedometer')
 const ending = () => new Promise(done => readSteps({ success: done, fail: ({ errMsg }) => done(errMsg) }))
 const failing = (message: string, code?: string) => async () => { throw Object.assign(new Error(message), { code }) }
 
@@ -30,4 +33,8 @@ test.each([
 test('an app without the plug-in says so', async () => {
   phone.plugin = false
   expect(await ending()).toBe('这个版本的应用还不能读取步数')
+})
+
+test('a plug-in that only reads is asked for no permission, since iOS would never answer', () => {
+  expect(asksForSteps).toBe(false)
 })

@@ -1,4 +1,5 @@
 import { Capacitor, registerPlugin } from '@capacitor/core'
+import type { CapacitorInstance } from '@capacitor/core/types/definitions-internal'
 import { settle, type Callbacks } from './callback'
 import { httpRequest, type HttpAnswer } from './http'
 import { webRoot } from './site'
@@ -12,8 +13,15 @@ interface Reading { encryptedData: string, iv: string, code: string }
 interface StepsPlugin {
   read(): Promise<Partial<Reading>>
   checkPermissions(): Promise<{ steps?: string } | undefined>
-  requestPermissions(): Promise<unknown>
+  requestPermissions(): Promise<{ steps?: string } | undefined>
 }
+
+/**
+ * Whether the bridge asks the shopper for a permission. iOS announces that for every plug-in, but answers nothing where the plug-in
+ * doesn't do it by itself. Only what the phone has put there before the plug-in is registered tells.
+ */
+export const asksForSteps = 'checkPermissions' in ((Capacitor as CapacitorInstance).Plugins?.['Steps'] ?? {})
+
 export const Steps = registerPlugin<StepsPlugin>('Steps')
 
 /** What the shopper hears when the plug-in ends with one of these codes. */

@@ -1,54 +1,60 @@
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { Scope, Settings } from './permissions'
 
-const phone = { platform: 'ios', location: 'prompt', coarseLocation: 'prompt', photos: 'prompt', steps: 'prompt', answer: 'granted' }
+const asked = { platform: 'ios', location: 'prompt', coarseLocation: 'prompt', adding: 'granted', steps: 'prompt', answer: 'granted' }
+const phone = { ...asked }
+const refusal = (code: string) => Object.assign(new Error(), { code })
+const rest = new Promise<never>(() => {}) // iOS never answers a call that the plug-in doesn't know
 vi.mock('@capacitor/core', () => ({
-  Capacitor: { isNativePlatform: () => true, getPlatform: () => phone.platform },
-  registerPlugin: () => ({
-    checkPermissions: async () => {
-      if (phone.steps === 'no plug-in') throw new Error('"Steps.checkPermissions()" is not implemented on android')
-      return phone
-    },
-  }),
+  Capacitor: {
+    isNativePlatform: () => true, getPlatform: () => phone.platform,
+    Plugins: { Steps: { read() {}, checkPermissions() {} } },
+  },
+  registerPlugin: () => ({ checkPermissions: () => phone.steps === 'silent' ? rest : phone }),
 }))
 vi.mock('@capacitor/geolocation', () => ({
   Geolocation: {
     checkPermissions: async () => {
-      if (phone.location === 'off') throw new Error('Location services are not enabled')
+      if (phone.location === 'off') throw refusal('OS-PLUG-GLOC-0007')
       return phone
     },
-    requestPermissions: async () => { phone.location = phone.answer },
+    requestPermissions: async () => ({ location: phone.answer, coarseLocation: phone.answer }),
   },
 }))
-vi.mock('@capacitor/camera', () => ({
-  Camera: {
-    checkPermissions: async () => phone,
-    requestPermissions: async () => { phone.photos = phone.answer },
-  },
+vi.mock('@capacitor-community/media', () => ({
+  Media: { savePhoto: async () => { throw refusal(phone.adding === 'granted' ? 'downloadError' : 'accessDenied') } },
 }))
 
 const { authorize, getSetting } = await import('./permissions')
-type Settings = Parameters<NonNullable<Parameters<typeof getSetting>[0]['success']>>[0]
-const settings = async () => (await new Promise<Settings>(success => getSetting({ success }))).authSetting
 
-test.each([
-  ['never asked', { location: 'prompt', photos: 'prompt' }, {}],
-  ['refused once, may be asked again', { location: 'prompt-with-rationale', photos: 'denied' }, { 'scope.writePhotosAlbum': false }],
-  ['only roughly', { location: 'denied', coarseLocation: 'granted' }, { 'scope.userLocation': true }],
-  ['some pictures', { photos: 'limited' }, { 'scope.writePhotosAlbum': true }],
-  ['location switched off', { location: 'off' }, { 'scope.userLocation': false }],
-  ['steps are kept back', { steps: 'denied' }, { 'scope.steps': false }],
-  ['nothing counts steps', { steps: 'no plug-in' }, { 'scope.steps': true }],
-  ['Android needs no leave to add pictures', { platform: 'android', photos: 'denied' }, { 'scope.writePhotosAlbum': true }],
-])('%s', async (_, state, expected) => {
-  Object.assign(phone, { platform: 'ios', location: 'prompt', coarseLocation: 'prompt', photos: 'prompt', steps: 'prompt' }, state)
-  expect(await settings()).toEqual(expected)
+beforeEach(() => void Object.assign(phone, asked))
+
+test.each<[string, Partial<typeof phone>, Scope, boolean | undefined]>([
+  ['never asked', { steps: 'silent' }, 'scope.userLocation', undefined],
+  ['refused once, may be asked again', { location: 'prompt-with-rationale' }, 'scope.userLocation', undefined],
+  ['only roughly', { location: 'denied', coarseLocation: 'granted' }, 'scope.userLocation', true],
+  ['pictures may be added', {}, 'scope.writePhotosAlbum', true],
+  ['pictures may not be added', { adding: 'denied' }, 'scope.writePhotosAlbum', false],
+  ['Android needs no leave to add pictures', { platform: 'android', adding: 'denied' }, 'scope.writePhotosAlbum', true],
+  ['steps are kept back', { steps: 'denied' }, 'scope.steps', false],
+])('%s', async (_, state, scope, allowed) => {
+  Object.assign(phone, state)
+  const { authSetting, off } = await new Promise<Settings>(success => getSetting({ scope, success }))
+  expect(authSetting[scope]).toBe(allowed)
+  expect(off).toBeUndefined()
+})
+
+test('a phone whose location is switched off says so', async () => {
+  phone.location = 'off'
+  const { off } = await new Promise<Settings>(success => getSetting({ scope: 'scope.userLocation', success }))
+  expect(off).toContain('定位服务已关闭')
 })
 
 test.each([
   ['granted', 'authorize:ok'],
   ['denied', 'authorize:fail auth deny'],
 ])('asked, the shopper answers "%s"', async (answer, expected) => {
-  Object.assign(phone, { platform: 'ios', location: 'prompt', coarseLocation: 'prompt', answer })
+  phone.answer = answer
   const message = await new Promise(done => authorize({ scope: 'scope.userLocation', complete: ({ errMsg }) => done(errMsg) }))
   expect(message).toBe(expected)
 })

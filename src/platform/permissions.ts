@@ -2,81 +2,106 @@ import { Capacitor } from '@capacitor/core'
 import { settle, type Callbacks, type Result } from './callback'
 import { nextEvent } from './device'
 import { notice } from './feedback'
-import { Steps } from './pedometer'
+import { asksForSteps, Steps } from './pedometer'
 
 export type Scope = 'scope.userLocation' | 'scope.writePhotosAlbum' | 'scope.steps'
 
-/** What the shopper has allowed and refused; a scope that was never asked for is missing. */
-export interface Settings extends Result { authSetting: Partial<Record<Scope, boolean>> }
+export interface Settings extends Result {
+  /** What the shopper has answered; a scope that was never asked for is missing. */
+  authSetting: Partial<Record<Scope, boolean>>
+  /** Says what the phone has switched off for all clients, if it is that. */
+  off?: string
+}
 
-const answers: Record<string, boolean> = { granted: true, limited: true, denied: false }
+interface Permission {
+  /** How it stands, in the words of the phone's plug-ins. */
+  state(): Promise<string | undefined>
+  ask(): Promise<string | undefined>
+}
 
-const read: Record<Scope, () => Promise<string>> = {
-  async 'scope.userLocation'() {
-    const { Geolocation } = await import('@capacitor/geolocation')
-    const { location, coarseLocation } = await Geolocation.checkPermissions()
-    return coarseLocation === 'granted' ? coarseLocation : location
+const isIos = (): boolean => Capacitor.getPlatform() === 'ios'
+const geolocation = async () => (await import('@capacitor/geolocation')).Geolocation
+
+/** The approximate place is enough. */
+const placeState = ({ location, coarseLocation }: { location: string, coarseLocation: string }): string =>
+  coarseLocation === 'granted' ? coarseLocation : location
+
+/** iOS tells whether pictures may be added only to who adds one. Without an address there is nothing to add. */
+async function mayAddPictures(): Promise<string> {
+  if (!isIos()) return 'granted'
+  const { Media } = await import('@capacitor-community/media')
+  return Media.savePhoto({ path: '' }).then(() => 'granted', ({ code }) => code === 'accessDenied' ? 'denied' : 'granted')
+}
+
+const permissions: Record<Scope, Permission> = {
+  'scope.userLocation': {
+    state: async () => placeState(await (await geolocation()).checkPermissions()),
+    async ask() {
+      const Geolocation = await geolocation()
+      if (Capacitor.isNativePlatform()) return placeState(await Geolocation.requestPermissions())
+      // Browsers ask when the place is wanted. Whoever has allowed it may still not be found.
+      return Geolocation.getCurrentPosition().then(() => 'granted', ({ code }) => code === 1 ? 'denied' : 'granted')
+    },
   },
-  /** Only iOS asks; elsewhere a client may always add pictures. */
-  async 'scope.writePhotosAlbum'() {
-    if (Capacitor.getPlatform() !== 'ios') return 'granted'
-    const { Camera } = await import('@capacitor/camera')
-    return (await Camera.checkPermissions()).photos
-  },
+  'scope.writePhotosAlbum': { state: mayAddPictures, ask: mayAddPictures },
   /** Where nothing counts steps, or what does asks nobody, there is no such permission to lack. */
-  'scope.steps': async () => (await Steps.checkPermissions().catch(() => undefined))?.steps ?? 'granted',
-}
-
-const ask: Record<Scope, () => Promise<unknown>> = {
-  async 'scope.userLocation'() {
-    const { Geolocation } = await import('@capacitor/geolocation')
-    return Capacitor.isNativePlatform() ? Geolocation.requestPermissions() : Geolocation.getCurrentPosition()
+  'scope.steps': {
+    state: async () => asksForSteps ? (await Steps.checkPermissions())?.steps ?? 'granted' : 'granted',
+    ask: async () => (await Steps.requestPermissions())?.steps ?? 'granted',
   },
-  async 'scope.writePhotosAlbum'() {
-    const { Camera } = await import('@capacitor/camera')
-    return Camera.requestPermissions({ permissions: ['photos'] })
-  },
-  'scope.steps': () => Steps.requestPermissions(),
 }
 
-async function settings(name: string): Promise<Settings> {
-  const scopes = Object.keys(read) as Scope[]
-  // A phone whose location is switched off as a whole refuses to answer.
-  const states = await Promise.all(scopes.map(scope => read[scope]().catch(() => 'denied')))
-  const known = scopes.map((scope, at) => [scope, answers[states[at]!]] as const).filter(([, allowed]) => allowed !== undefined)
-  return { errMsg: name + ':ok', authSetting: Object.fromEntries(known) }
+const locationOff = 'OS-PLUG-GLOC-0007'
+
+async function settings(name: string, scope: Scope): Promise<Settings> {
+  const result = { errMsg: name + ':ok' }
+  try {
+    const state = await permissions[scope].state()
+    return { ...result, authSetting: state?.startsWith('prompt') ? {} : { [scope]: state !== 'denied' } }
+  } catch (error) {
+    // Old browsers don't tell how it stands, and ask again without harm.
+    if ((error as { code?: unknown }).code !== locationOff) return { ...result, authSetting: {} }
+    const off = isIos() ? '手机的定位服务已关闭，请在“设置”的“隐私与安全性”里打开' : '手机的定位服务已关闭，请先打开'
+    return { ...result, authSetting: { [scope]: false }, off }
+  }
 }
 
-export function getSetting(callbacks: Callbacks<Settings>): void {
-  void settle(settings('getSetting'), callbacks)
+/** A wish that concerns one scope. Plug-ins of other scopes aren't asked: they may not answer. */
+type About<Success = Result> = { scope: Scope } & Callbacks<Success>
+
+export function getSetting({ scope, ...callbacks }: About<Settings>): void {
+  void settle(settings('getSetting', scope), callbacks)
 }
 
 /** Asks the shopper for one scope; a refusal ends in `fail`. */
-export function authorize({ scope, ...callbacks }: { scope: Scope } & Callbacks): void {
+export function authorize({ scope, ...callbacks }: About): void {
   const work = async (): Promise<Result> => {
-    await ask[scope]().catch(() => { /* the state tells whether it was a refusal */ })
-    const { authSetting } = await settings('authorize')
-    if (!authSetting[scope]) throw new Error('authorize:fail auth deny')
+    const answer = await permissions[scope].ask().catch(console.warn)
+    if (answer !== 'granted') throw new Error('authorize:fail auth deny')
     return { errMsg: 'authorize:ok' }
   }
   void settle(work(), callbacks)
 }
 
-/** Lets the shopper change the permissions, and tells how they stand afterwards. */
-export function openSetting(callbacks: Callbacks<Settings>): void {
+/** Lets the shopper change the permissions, and tells how this one stands afterwards. */
+export function openSetting({ scope, ...callbacks }: About<Settings>): void {
   const work = async (): Promise<Settings> => {
-    await (Capacitor.isNativePlatform() ? visitPhoneSettings() : explainBrowserSettings())
-    return settings('openSetting')
+    const { off } = await settings('openSetting', scope)
+    await visitSettings(Boolean(off))
+    return settings('openSetting', scope)
   }
   void settle(work(), callbacks)
 }
 
-async function visitPhoneSettings(): Promise<void> {
+/** Shows where the client's permissions are changed, or where the phone's location is switched on, until the shopper is back. */
+export async function visitSettings(forLocation = false): Promise<void> {
+  if (!Capacitor.isNativePlatform()) return notice('请点击地址栏左侧的图标，在网站权限里允许后再继续')
   const { AndroidSettings, IOSSettings, NativeSettings } = await import('capacitor-native-settings')
   const { happened } = await nextEvent('resume')
-  const { status } = await NativeSettings.open({ optionAndroid: AndroidSettings.ApplicationDetails, optionIOS: IOSSettings.App })
+  const { status } = await NativeSettings.open({
+    optionAndroid: forLocation ? AndroidSettings.Location : AndroidSettings.ApplicationDetails,
+    optionIOS: IOSSettings.App,
+  })
   if (!status) throw new Error('openSetting:fail')
   await happened
 }
-
-const explainBrowserSettings = () => notice('请点击地址栏左侧的图标，在网站权限里允许后再继续')

@@ -43,6 +43,7 @@ export const access = {
       hideLoading()
     }
     getSetting({
+      scope,
       success: ({ authSetting }) => {
         if (this.$.isUnmounted) return
         if (authSetting[scope]) this.loadSteps()
@@ -54,6 +55,7 @@ export const access = {
 
   openSetting(this: StepPage): void {
     openSetting({
+      scope,
       success: ({ authSetting }) => {
         if (!authSetting[scope]) return
         this.authorize = true
