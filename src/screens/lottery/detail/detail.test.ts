@@ -1,0 +1,28 @@
+// @vitest-environment happy-dom
+import { expect, test } from 'vitest'
+import { openSession, shoppers } from '../../../../demo/shoppers.ts'
+import { openClient, settled, soon } from '../../../../tests/client'
+import { holdAnswers } from '../../../../tests/held-shop'
+import { address } from '@/core/address'
+import { navigateTo } from '@/core/navigation'
+import { logIn } from '@/core/session'
+import { currentPage } from '@/platform/stack'
+
+const [lin, friend] = shoppers
+
+test('a friend joins a lottery only once the shop knows who has invited him', async () => {
+  logIn(openSession(friend!))
+  await openClient('/pages/store-disabled/store-disabled')
+  const reports = holdAnswers('lottery/clerk')
+  await navigateTo('client', { url: address('/lottery/goods/goods', { id: 2, user_id: lin!.id }) })
+  await soon(() => expect(reports).toHaveLength(1))
+  await navigateTo('client', { url: '/lottery/detail/detail?lottery_id=2' })
+  await soon(() => expect(currentPage()!.route).toBe('lottery/detail/detail'))
+  await settled()
+  expect(document.body.textContent).not.toContain('参加成功')
+  await reports[0]!.lose()
+  await soon(() => expect(reports).toHaveLength(2))
+  expect(document.body.textContent).not.toContain('参加成功')
+  await reports[1]!.answer()
+  await soon(() => expect(document.body.textContent).toContain('参加成功'))
+})
