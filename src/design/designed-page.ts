@@ -4,7 +4,7 @@ import { getConfig, getStoreData } from '@/core/config'
 import { receiveCoupon } from '@/core/receive-coupon'
 import { request } from '@/core/request'
 import { after, countdown, every, timeLeft } from '@/core/timers'
-import { fieldsOf, isOn, listOf, type Figure } from '@/core/values'
+import { fieldsOf, isOn, listOf, placesOf, type Figure } from '@/core/values'
 import type { Fields } from '@/platform/http'
 import type { Query, ShareRecord } from '@/platform/page'
 import { storage } from '@/platform/storage'
@@ -26,6 +26,8 @@ export const designState = () => ({
   arrival: 'waiting' as BlockHost['arrival'],
   title: '',
   template: null as DesignBlock[] | null,
+  /** The categories that the shopper has chosen, by the places of their blocks. */
+  chosen: {} as Record<number, number>,
   design: {} as ModuleDesign,
   act_modal_list: [] as ActivityPopup[],
   show_notice: -1,
@@ -42,7 +44,7 @@ export const designState = () => ({
 
 interface DesignMethods {
   openDesign(options: Query): void
-  loadData(): void
+  loadData(again?: boolean): void
   showDesign(design: Design): void
   startShowing(): void
   stopShowing(): void
@@ -58,6 +60,16 @@ type DesignedPage = Host & ReturnType<typeof designState> & DesignMethods
 
 /** Popups that have been let through and whether a module list has come, by page; they are forgotten when the client ends. */
 const seen: Record<string, { popups: Set<string>, moduleList: boolean }> = {}
+
+/** The popups that come up with a design. */
+function popupsFor(route: string, design: Design, blocks: boolean): ActivityPopup[] {
+  const known = seen[route] ??= { popups: new Set(), moduleList: false }
+  const popups = popupsOf(design)
+  if (blocks) return popupsToShow(popups, known.popups)
+  const shown = known.moduleList
+  known.moduleList = true
+  return shown ? [] : popups
+}
 
 /** Whether a page shows the shop's own home design, and none that somebody shared. */
 export const isHomeDesign = ({ options }: { options: Query }): boolean => Number(options.page_id) === -1
@@ -78,10 +90,11 @@ export const designMethods: DesignMethods & Pick<BlockHost,
       this.showDesign({ ...stored, time_all: null, miaosha })
     }
     this.loadData()
-    follow(this, ['coupons'], () => { if (offersCoupons(this)) this.loadData() })
+    follow(this, ['coupons'], () => { if (offersCoupons(this)) this.loadData(true) })
   },
 
-  loadData() {
+  /** Asked for again by itself, a design brings no popups. */
+  loadData(again = false) {
     const { page_id } = this.options
     if (this.arrival === 'failed') this.arrival = 'waiting'
     const data: Fields = { page_id, ...(this.route === 'pages/index/index' && { in_audit: this.api.version }) }
@@ -98,14 +111,7 @@ export const designMethods: DesignMethods & Pick<BlockHost,
         const design = isBlockDesign(data) ? data : { ...this.design, ...fieldsOf<Design>(data) }
         const { template, module_list } = design
         if ((template ?? module_list ?? null) === null) return
-        const known = seen[this.route] ??= { popups: new Set(), moduleList: false }
-        const popups = popupsOf(data)
-        if (isBlockDesign(design)) {
-          this.act_modal_list = popupsToShow(popups, known.popups)
-        } else {
-          this.act_modal_list = known.moduleList ? [] : popups
-          known.moduleList = true
-        }
+        if (!again) this.act_modal_list = popupsFor(this.route, data, isBlockDesign(design))
         if (isHomeDesign(this)) storage.set('PAGE_INDEX_INDEX', design)
         this.showDesign(design)
         this.miaoshaTimer()
@@ -117,6 +123,7 @@ export const designMethods: DesignMethods & Pick<BlockHost,
   showDesign(design) {
     this.arrival = 'here'
     this.template = isBlockDesign(design) ? blocksOf(design) : null
+    for (const [place, category] of Object.entries(this.chosen)) this.catBind(category, Number(place))
     if (!this.template) this.design = design
     if (design.info && !isHomeDesign(this)) this.title = design.info
   },
@@ -210,6 +217,9 @@ export const designMethods: DesignMethods & Pick<BlockHost,
 
   catBind(cat_index, template_index) {
     const block = this.template?.[template_index]
-    if (block?.type === 'goods' || block?.type === 'topic') block.param.cat_index = cat_index
+    if (block?.type !== 'goods' && block?.type !== 'topic') return
+    if (!placesOf<unknown>(block.param.list).some(([place]) => place === cat_index)) return // the operator has changed the page
+    this.chosen[template_index] = cat_index
+    block.param.cat_index = cat_index
   },
 }

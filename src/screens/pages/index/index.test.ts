@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
+import { changed } from '@/core/changes'
 import { currentPage, navigateBack, navigateTo } from '@/platform/stack'
 import { storage } from '@/platform/storage'
-import { openClient, settled, soon } from '../../../../tests/client'
+import { openClient, settled, soon, tap } from '../../../../tests/client'
 import { holdAnswers } from '../../../../tests/held-shop'
 
 let design: object | undefined
@@ -69,6 +70,22 @@ test('a list of modules takes the place of a list of blocks', async () => {
   await settled()
   expect(shown()).toContain('新货架')
   expect(document.querySelector('.diy')).toBeNull()
+})
+
+test('the category that the shopper has turned to stays when the page loads again, and no popup comes back', async () => {
+  const list = ['水果', '茶'].map(name => ({ name, goods_list: [{ name: name + '礼盒' }] }))
+  const coupon_list = [{ id: 1, discount_type: 2, sub_price: '10', receive_content: '领取' }]
+  const template = [{ type: 'goods', param: { is_cat: 1, name: 1, list, cat_index: 0 } }, { type: 'integral', param: { coupon_list } }]
+  design = { status: 'diy', template, act_modal_list: [{ ...popup, status: 1 }] }
+  await openClient()
+  await soon(() => expect(shown()).toContain('水果礼盒'))
+  document.querySelector<HTMLElement>('.act-modal button')!.click()
+  await tap('茶')
+  expect(shown()).toContain('茶礼盒')
+  changed('coupons')
+  await settled(100)
+  expect(shown()).toContain('茶礼盒')
+  expect(document.querySelector('.act-modal')).toBeNull()
 })
 
 test('the flash sale counts on when a refresh fails', async () => {
