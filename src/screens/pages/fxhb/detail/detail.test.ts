@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from 'vitest'
+import { findPacket, joinPacket } from '../../../../../demo/red-packets.ts'
 import { openSession, shoppers } from '../../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../../tests/client'
 import { feedback } from '@/platform/feedback'
@@ -28,7 +29,7 @@ test.each([
   for (const words of hidden) expect(text()).not.toContain(words)
 })
 
-test('whoever helps takes a place; a second time the shop says no', async () => {
+test('whoever helps takes a place; a second time the shop says no, and the page shows what has become of the packet', async () => {
   await openClient('/pages/fxhb/detail/detail?id=801')
   await soon(() => expect(text()).toContain('一起拆红包'))
   await tap('一起拆红包', 2)
@@ -37,6 +38,10 @@ test('whoever helps takes a place; a second time the shop says no', async () => 
   await tap('一起拆红包')
   expect(feedback.toast?.title).toBe('您已经帮忙拆过了')
   expect(feedback.loading).toBeNull()
+  joinPacket(findPacket(801)!, shoppers[2]!)
+  await tap('一起拆红包')
+  expect(feedback.toast?.title).toContain('来晚了')
+  await soon(() => expect(text()).toContain('看看大家手气'))
 })
 
 test('a new packet replaces the page that opened it, and asks for friends', async () => {
