@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { typedAccount, typedCode, typedPhone, typedText } from './typed'
+import { typedAccount, typedCode, typedNumber, typedPhone, typedText } from './typed'
 
 test.each([
   [typedPhone, '139 1234 5678', '13912345678'],
@@ -13,4 +13,11 @@ test.each([
   [typedText, '\u200b张 三（家） ', '张 三（家）'],
 ])('%o reads %j as %j', (read, text, meant) => {
   expect(read(text)).toBe(meant)
+})
+
+test.each([
+  ['12,5', 12.5], ['12.50', 12.5], ['１２，５', 12.5], ['12。5', 12.5], ['３', 3], [' 1 299 ', 1299], ['￥8元', 8], ['1,299.00', 1299], ['-5', -5],
+  ['1,299', NaN], ['1.299,00', NaN], ['1,2,3', NaN], ['1e3', NaN], ['abc', NaN], ['', NaN],
+])('%j is the number %d', (text, meant) => {
+  expect(typedNumber(text)).toBe(meant)
 })

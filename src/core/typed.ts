@@ -22,3 +22,15 @@ export function typedAccount(text: string): string {
   const phone = typedPhone(text)
   return /^1\d{10}$/.test(phone) ? phone : typedText(text)
 }
+
+/**
+ * A number, NaN where there is none. Many keypads have a comma for the point. One before three digits may as well part
+ * thousands: it isn't guessed, unless a point follows.
+ */
+export function typedNumber(text: string): number {
+  const typed = typedCode(text).replace(/。/g, '.')
+  const plain = /^\d{1,3}(,\d{3})+\./.test(typed) ? typed.replace(/,/g, '') : typed
+  if (/,\d{3}(?!\d)/.test(plain)) return NaN
+  const [, number] = /^¥?(-?[\d.]+)\D*$/.exec(plain.replace(',', '.')) ?? []
+  return Number(number)
+}

@@ -6,6 +6,7 @@ import { loadMore } from '@/core/paged-list'
 import { ask, request, submit } from '@/core/request'
 import { central } from '@/core/store'
 import { byPhone } from '@/core/timers'
+import { typedNumber } from '@/core/typed'
 import { getUser } from '@/core/user'
 import { isOff, type Figure, type List } from '@/core/values'
 import { notice, showToast, warning } from '@/platform/feedback'
@@ -106,7 +107,7 @@ export const goodsParts = {
     else if (!overLimit(this, next)) this.form.number = next
   },
   numberBlur(this: GoodsPage, text: string): void {
-    const typed = Math.max(1, parseInt(text) || 1)
+    const typed = Math.max(1, Math.trunc(typedNumber(text)) || 1)
     const most = Number(this.goods?.one_buy_limit) || Infinity
     if (typed > most) tooMany()
     const number = Math.min(typed, most)

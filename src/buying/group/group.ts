@@ -8,6 +8,7 @@ import { follow } from '@/core/changes'
 import { navigateTo, redirectTo } from '@/core/navigation'
 import { request } from '@/core/request'
 import { momentOf } from '@/core/timers'
+import { typedNumber } from '@/core/typed'
 import { getUser } from '@/core/user'
 import { isOn, listOf, withoutSign, type Figure, type Flag, type List } from '@/core/values'
 import { notice } from '@/platform/feedback'
@@ -176,7 +177,7 @@ export const group = {
     else this.form.number++
   },
   numberBlur(this: GroupHost, text: string): void {
-    const typed = Math.max(1, parseInt(text) || 1)
+    const typed = Math.max(1, Math.trunc(typedNumber(text)) || 1)
     const most = Number(this.goods?.one_buy_limit) || Infinity
     if (typed > most) tooMany(most + '件')
     this.form.number = Math.min(typed, most)

@@ -24,5 +24,6 @@ test.each<[cash: string, most: string, way: Way | undefined, account: typeof nob
 test('only what the way needs is sent', () => {
   const account = { ...zhang, bank_name: '招商银行' }
   expect(order({ cash: '1.999', most: 80, way: 'alipay', account })).toEqual({ ...zhang, cash: 2 })
+  expect(order({ cash: '12,5', most: 80, way: 'plain', account })).toEqual({ ...nobody, cash: 12.5 })
   expect(order({ cash: '5', most: 80, way: 'plain', account })).toEqual({ ...nobody, cash: 5 })
 })

@@ -1,3 +1,4 @@
+import { typedNumber } from '@/core/typed'
 import { centsOf, yuan, type Figure } from '@/core/values'
 
 /** Where money can go; `plain` ways need no account. */
@@ -33,7 +34,7 @@ export interface Wish {
 
 /** What keeps a withdrawal from being asked for, if anything. */
 export function complaint({ cash, most, least, way, account }: Wish): string | undefined {
-  const cents = centsOf(cash)
+  const cents = centsOf(typedNumber(cash))
   if (!cents) return '请输入提现金额'
   if (cents > centsOf(most)) return `提现金额不能超过${most}元`
   if (cents < Math.max(0, centsOf(least))) return `提现金额不能低于${least || 0}元`
@@ -47,5 +48,5 @@ export function complaint({ cash, most, least, way, account }: Wish): string | u
 /** What the server is told: an amount without needless decimals, and nothing of an account that the way doesn't need. */
 export function order({ cash, way = 'plain', account }: Wish): Account & { cash: number } {
   const needed = accountFields[way].map(({ name }) => [name, account[name].trim()])
-  return { ...noAccount, ...Object.fromEntries(needed), cash: Number(yuan(centsOf(cash))) }
+  return { ...noAccount, ...Object.fromEntries(needed), cash: Number(yuan(centsOf(typedNumber(cash)))) }
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { rechargeOf } from './amount'
 
 test.each([
-  ['0.01', '0.01'], ['88.8', '88.8'], ['0.009', ''], ['', ''], ['-5', ''], ['abc', ''], ['12元', ''], ['1e3', ''],
+  ['0.01', '0.01'], ['88.8', '88.8'], ['0.009', ''], ['', ''], ['-5', ''], ['abc', ''], ['12元', '12'], ['12,5', '12.5'], ['1e3', ''],
 ])('an own amount of "%s" is recharged as "%s"', (typed, pay_price) => {
   expect(rechargeOf(undefined, typed)).toEqual(pay_price ? { pay_price, send_price: 0 } : '充值金额不能小于0.01')
 })

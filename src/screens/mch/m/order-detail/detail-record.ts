@@ -1,4 +1,5 @@
 import type { ParcelStep } from '@/buying/orders/parcel-timeline.vue'
+import { typedNumber } from '@/core/typed'
 import { centsOf, yuan, type Figure, type Flag, type List } from '@/core/values'
 import type { SoldGoods } from '../order/merchant-order'
 
@@ -33,6 +34,6 @@ export interface MerchantOrderDetail {
 
 /** An amount as it is sent once it has been typed; empty where there is none. */
 export function typedAmount(text: string): string {
-  const cents = centsOf(text)
+  const cents = centsOf(typedNumber(text))
   return cents > 0 ? yuan(cents) : ''
 }
