@@ -1,6 +1,8 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
-import { loadMore, pagedList, refresh, reload } from './paged-list'
+import { nextTick } from 'vue'
+import { fakePage } from '../../tests/fake-page'
+import { loadMore, pagedList, reload } from './paged-list'
 
 /** Requests that wait for their answer, by the page they ask for. */
 let waiting: { page: string, answer(body: object): Promise<void> }[]
@@ -75,22 +77,66 @@ test('an entry that new ones have pushed on to the next page shows once', async 
   expect(list.items).toEqual([1, 2, 3, 4])
 })
 
-test('a refresh asks for all pages that show, and keeps them until it has them', async () => {
+/** A page that shows ten pages of two entries each, and its screen, of which the shopper sees the beginning. */
+async function openLongList() {
+  const screen = document.createElement('div')
+  screen.className = 'screen'
+  const sizes = { scrollTop: 0, clientHeight: 100, scrollHeight: 4000 }
+  Object.entries(sizes).forEach(([name, value]) => Object.defineProperty(screen, name, { value, writable: true }))
+  const page = fakePage({ $el: screen.appendChild(document.createElement('div')) })
+  const list = pagedList<number>()
+  const telling = { ...paging, id: (item: number) => item }
+  for (let number = 1; number <= 10; number++) {
+    loadMore(page, list, telling)
+    await waiting.shift()!.answer({ code: 0, data: { list: [number * 2 - 1, number * 2] } })
+  }
+  const scrollTo = async (top: number) => {
+    screen.scrollTop = top
+    screen.dispatchEvent(new Event('scroll'))
+    await nextTick()
+  }
+  return { page, list, telling, scrollTo }
+}
+const asked = () => waiting.map(({ page }) => Number(page))
+
+test('what is loaded again stays in its place, and what the shopper sees comes first', async () => {
+  const { page, list, telling, scrollTo } = await openLongList()
+  await scrollTo(2200)
+  reload(page, list, telling)
+  await nextTick()
+  expect(asked()).toEqual([1, 5, 6, 7])
+  await waiting[2]!.answer({ code: 0, data: { list: [12, 13] } }) // 11 has gone
+  expect(list.items).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 12, 13, 14, 15, 16, 17, 18, 19, 20])
+  await Promise.all([0, 1, 3].map(at => waiting[at]!.answer({ code: 0, data: { list: [at + 30] } })))
+  await scrollTo(3600)
+  expect(asked().slice(4)).toEqual([9, 10])
+  await waiting[4]!.answer({ code: 0, data: {} })
+  await waiting[5]!.answer({ code: 0, data: {} })
+  expect(list).toMatchObject({ items: [30, 3, 4, 5, 6, 7, 8, 31, 12, 13, 33, 15, 16], ended: true })
+})
+
+test('a page that is just loading still comes, and one that fails leaves all as it is', async () => {
   const list = pagedList<number>()
   loadMore('client', list, paging)
   await waiting[0]!.answer({ code: 0, data: { list: [1, 2] } })
   loadMore('client', list, paging)
-  await waiting[1]!.answer({ code: 0, data: { list: [3] } })
-  refresh('client', list, paging)
-  await waiting[2]!.answer({ code: 0, data: { list: [2, 3] } })
-  expect(list.items).toEqual([1, 2, 3])
-  await waiting[3]!.answer({ code: 0, data: { list: [4] } })
-  expect(list).toMatchObject({ items: [2, 3, 4], page: 2, loading: false })
-  refresh('client', list, paging)
-  await waiting[4]!.answer({ code: 1 })
-  expect(list.items).toEqual([2, 3, 4])
+  reload('client', list, paging)
+  await nextTick()
+  await waiting[2]!.answer({ code: 1 })
+  await waiting[1]!.answer({ code: 0, data: { list: [3, 4] } })
+  expect(list).toMatchObject({ items: [1, 2, 3, 4], page: 2, loading: false })
   list.retry!()
-  await waiting[5]!.answer({ code: 0, data: { list: [] } })
-  expect(list).toMatchObject({ items: [], ended: true })
-  expect(waiting.map(({ page }) => page)).toEqual(['1', '2', '1', '2', '1', '1'])
+  await nextTick()
+  expect(asked().slice(3)).toEqual([1, 2])
+})
+
+test('another question clears the list', async () => {
+  const list = pagedList<number>()
+  const about = (word: string) => ({ ...paging, request: (page: number) => ({ url: '/list', data: { page, word } }) })
+  loadMore('client', list, about('茶'))
+  await waiting[0]!.answer({ code: 0, data: { list: [1, 2] } })
+  reload('client', list, about('茶'))
+  expect(list.items).toEqual([1, 2])
+  reload('client', list, about('米'))
+  expect(list).toMatchObject({ items: [], loading: true })
 })

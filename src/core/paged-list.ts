@@ -1,5 +1,7 @@
+import { markRaw, nextTick } from 'vue'
 import type { Asker } from '@/platform/page'
-import { request, type RequestOptions } from './request'
+import { nextScroll, partInSight } from '@/platform/sight'
+import { request, type Envelope, type RequestOptions } from './request'
 import { figureOf, listOf, type Figure, type List } from './values'
 
 /** A list that the server hands out in pages. It belongs to the page that shows it. */
@@ -14,11 +16,20 @@ export interface PagedList<Item> {
   retry?: () => void
   /** Asks for the next page. */
   more?: () => void
-  /** Counts the reloads, so that a late answer to an earlier one is recognised. */
+  /** The entries as their pages brought them. */
+  parts: Item[][]
+  /** What was asked, so that another question is recognised. */
+  question?: string
+  /** Counts the questions, so that a late answer to an earlier one is recognised. */
   run: number
+  /** Counts how often the list was loaded again. */
+  turn: number
 }
 
-export const pagedList = <Item>(): PagedList<Item> => ({ items: [], page: 0, loading: false, ended: false, run: 0 })
+/** An empty list, or one whose first page came along with something else. */
+export const pagedList = <Item>(first?: Item[]): PagedList<Item> => ({
+  items: first ?? [], parts: markRaw(first ? [first] : []), page: first ? 1 : 0, loading: false, ended: false, run: 0, turn: 0,
+})
 
 interface Paging<Item, Data, Beside = unknown> {
   request(page: number): RequestOptions<Data, Beside>
@@ -28,81 +39,111 @@ interface Paging<Item, Data, Beside = unknown> {
   pages?(data: Data): Figure | null | undefined
   /** A full page: one after the first that holds fewer entries is the last one. */
   size?: number
-  /** What tells entries apart, where new ones push others on to the next page while the list shows. */
+  /** What tells entries apart. They change pages whenever the list grows or shrinks before them. */
   id?: (item: Item) => unknown
+  /** Tells one list from another, where requests also carry what changes by itself, such as the shopper's place. */
+  question?: unknown
   /** Asks where a request alone doesn't do. */
   ask?: typeof request
 }
 
-/** Asks for the next page, unless one is on its way or the list has ended. */
-export function loadMore<Item, Data, Beside = unknown>(asker: Asker, list: PagedList<Item>, paging: Paging<Item, Data, Beside>): void {
-  if (list.loading || list.ended) return
+/** Takes a page into the list, in place of what it held before. */
+function take<Item, Data, Beside>(
+  list: PagedList<Item>, { id, items, pages, size = 0 }: Paging<Item, Data, Beside>, page: number, answer: Envelope<Data, Beside>,
+): void {
+  const { parts } = list
+  if (page > parts.length + 1) return // the list has become shorter meanwhile
+  const fresh = listOf(items(answer.data, answer))
+  if (id) {
+    const ids = new Set(fresh.map(id).filter(known => known !== undefined).map(String))
+    parts.forEach((part, at) => { parts[at] = part.filter(item => !ids.has(String(id(item)))) })
+  }
+  parts[page - 1] = fresh
+  const last = fresh.length === 0 || (page > 1 && fresh.length < size) || page >= (figureOf(pages?.(answer.data)) ?? Infinity)
+  if (last) parts.length = page
+  if (last || page >= list.page) Object.assign(list, { page, ended: last })
+  list.items = parts.flat()
+}
+
+/** Asks for one page, a new one or one that shows, and tells whether it has come. */
+function askFor<Item, Data, Beside>(
+  asker: Asker, list: PagedList<Item>, paging: Paging<Item, Data, Beside>, page: number, then: (arrived: boolean) => void,
+): void {
   const { run } = list
-  const page = list.page + 1
-  let arrived = false
-  const current = () => list.run === run
-  const options = paging.request(page)
-  list.loading = true
-  list.retry = undefined
-  list.more = () => loadMore(asker, list, paging)
   const { ask = request } = paging
+  const options = paging.request(page)
+  let arrived = false
   ask<Data, Beside>(asker, {
     ...options,
     success: answer => {
-      if (!current()) return
+      if (list.run !== run) return
       if (answer.code === 0) {
         arrived = true
-        const more = listOf(paging.items(answer.data, answer))
-        const { id } = paging
-        const added = id ? more.filter(item => !list.items.some(known => id(known) === id(item))) : more
-        list.items = page === 1 ? more : [...list.items, ...added]
-        list.page = page
-        const short = page > 1 && more.length < (paging.size ?? 0)
-        list.ended = more.length === 0 || short || page >= (figureOf(paging.pages?.(answer.data)) ?? Infinity)
+        take(list, paging, page, answer)
       }
       options.success?.(answer)
     },
     complete: result => {
-      if (current()) {
-        list.loading = false
-        if (!arrived && !list.ended) list.retry = list.more
-      }
+      if (list.run === run) then(arrived)
       options.complete?.(result)
     },
   })
 }
 
-/** Starts again at the first page. What is shown stays until the answer comes, unless it is to be cleared. */
-export function reload<Item, Data, Beside = unknown>(
-  asker: Asker, list: PagedList<Item>, paging: Paging<Item, Data, Beside>, { clear = true } = {},
-): void {
-  Object.assign(list, { page: 0, loading: false, ended: false, run: list.run + 1 })
-  if (clear) list.items = []
+/** Asks for the next page, unless one is on its way or the list has ended. */
+export function loadMore<Item, Data, Beside = unknown>(asker: Asker, list: PagedList<Item>, paging: Paging<Item, Data, Beside>): void {
+  if (list.loading || list.ended) return
+  const more = () => loadMore(asker, list, paging)
+  Object.assign(list, { loading: true, retry: undefined, more })
+  list.question ??= questionOf(paging)
+  askFor(asker, list, paging, list.page + 1, arrived => {
+    list.loading = false
+    if (!arrived && !list.ended) list.retry = more
+  })
+}
+
+function questionOf<Item, Data, Beside>(paging: Paging<Item, Data, Beside>): string {
+  const { url, data } = paging.request(1)
+  return JSON.stringify(paging.question ?? [url, data])
+}
+
+/**
+ * Asks anew. The answer to another question begins at its first page. Where the question is the same, all that shows stays in
+ * its place until something newer comes for it.
+ */
+export function reload<Item, Data, Beside = unknown>(asker: Asker, list: PagedList<Item>, paging: Paging<Item, Data, Beside>): void {
+  const question = questionOf(paging)
+  if (list.page && list.question === question) return void renew(asker, list, paging)
+  Object.assign(list, pagedList(), { question, run: list.run + 1, turn: list.turn + 1 })
   loadMore(asker, list, paging)
 }
 
-/** Asks again for all pages that are shown. They stay until the new ones have come, so that the shopper's place in the list does, too. */
-export function refresh<Item, Data, Beside = unknown>(asker: Asker, list: PagedList<Item>, paging: Paging<Item, Data, Beside>): void {
-  const fresh = pagedList<Item>()
-  const { page: upTo } = list
-  const run = ++list.run
-  const restart = () => refresh(asker, list, paging)
-  Object.assign(list, { loading: true, retry: undefined })
-  const next = () => loadMore(asker, fresh, {
-    ...paging,
-    request(page) {
-      const options = paging.request(page)
-      return {
-        ...options,
-        complete(result) {
-          options.complete?.(result)
-          if (list.run !== run) return
-          if (fresh.retry) Object.assign(list, { loading: false, retry: restart })
-          else if (fresh.page < upTo && !fresh.ended) next()
-          else Object.assign(list, { ...fresh, run, more: () => loadMore(asker, list, paging) })
-        },
-      }
-    },
+/** Asks again for what the shopper sees, and for the rest once it comes near. The first page often tells more than its entries. */
+async function renew<Item, Data, Beside>(asker: Asker, list: PagedList<Item>, paging: Paging<Item, Data, Beside>): Promise<void> {
+  const turn = ++list.turn
+  const old = new Set(Array.from({ length: list.page + Number(list.loading) }, (_, at) => at + 1))
+  await nextTick() // a page that has just come up has no size yet
+  for (let wanted = [1, ...pagesInSight(asker, list)]; old.size && list.turn === turn; wanted = pagesInSight(asker, list)) {
+    const pages = [...old].filter(page => wanted.includes(page))
+    if (!pages.length) {
+      await nextScroll(asker)
+      continue
+    }
+    pages.forEach(page => old.delete(page))
+    const arrived = await Promise.all(pages.map(page => new Promise<boolean>(done => askFor(asker, list, paging, page, done))))
+    if (list.turn === turn && arrived.includes(false)) {
+      list.retry = () => reload(asker, list, paging)
+      return
+    }
+  }
+}
+
+function pagesInSight<Item>(asker: Asker, { parts, items }: PagedList<Item>): number[] {
+  const { from, to } = partInSight(asker)
+  let end = 0
+  return parts.flatMap(({ length }, at) => {
+    const start = end
+    end += length
+    return start <= to * items.length && end >= from * items.length ? at + 1 : []
   })
-  next()
 }

@@ -3,7 +3,7 @@ import { isBeingPaid } from '@/buying/payment/lock'
 import { paying, payingState } from '@/buying/payment/pay-again'
 import type { PayTypes } from '@/buying/payment/ways'
 import { follow } from '@/core/changes'
-import { loadMore, pagedList, refresh, reload, type PagedList } from '@/core/paged-list'
+import { loadMore, pagedList, reload, type PagedList } from '@/core/paged-list'
 import { listOf, type Figure, type List } from '@/core/values'
 import { notice, showToast, type Loading } from '@/platform/feedback'
 import type { Page, Query } from '@/platform/page'
@@ -45,6 +45,7 @@ const paging = (page: OrderListPage, loading?: Loading) => {
     }),
     items: ({ list }: OrdersAnswer<object>) => list,
     pages: () => whole ? 1 : undefined,
+    id: (order: { order_refund_id?: Figure, order_id?: Figure, id?: Figure }) => order.order_refund_id ?? order.order_id ?? order.id,
   }
 }
 
@@ -61,7 +62,7 @@ export const orderList = {
   /** Opens the list that an address asks for. */
   openOrderList(this: OrderListPage, { status }: Query): void {
     this.loadOrderList(status ? Number(status) : ordersOf(this.kind).list.otherwise)
-    follow(this, ['orders'], () => refresh(this, this.order_list, paging(this)), { onReturn: true })
+    follow(this, ['orders'], () => reload(this, this.order_list, paging(this)), { onReturn: true })
   },
 
   loadOrderList(this: OrderListPage, status: number): void {

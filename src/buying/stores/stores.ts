@@ -52,6 +52,8 @@ const paging = (page: StoreListPage, title = '') => ({
   },
   items: ({ list }: StoresAnswer) => list,
   pages: ({ page_count }: StoresAnswer) => page_count,
+  id: ({ id }: Store) => id,
+  question: page.searched,
 })
 
 /** What the lists of stores share. A page takes it into its methods and says in `storeRequest` whose stores it shows. */
@@ -69,7 +71,7 @@ export const storeList = {
   },
 
   loadStores(this: StoreListPage, title: string): void {
-    reload(this, this.list, paging(this, title), { clear: false })
+    reload(this, this.list, paging(this, title))
   },
 
   loadMoreStores(this: StoreListPage): void {

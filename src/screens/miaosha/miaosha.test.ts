@@ -37,6 +37,7 @@ test('goods show in the slot that they belong to, and nowhere else', async () =>
 
   cells().at(-1)!.click() // the next day shows after a moment, unless the shopper turns back
   cells()[4]!.click()
+  await soon(() => expect(held).toHaveLength(3))
   await held[2]!.answer()
   await settled(600)
   expect(names()).toEqual(shown)
