@@ -2,13 +2,13 @@ import { App as Phone } from '@capacitor/app'
 import { readAddress } from './core/address'
 import { changed } from './core/changes'
 import { getStoreData } from './core/config'
-import { goBack, loadRoute, navigateTo } from './core/navigation'
+import { goBack, loadRoute, navigateTo, reLaunch } from './core/navigation'
 import { watchPictures } from './core/picture'
 import { central } from './core/store'
 import { getSystemInfo, hideLaunchScreen, loadSystemInfo } from './platform/device'
 import { notice, showToast } from './platform/feedback'
 import { quiet } from './platform/quiet'
-import { callHook, fromOutside, pages } from './platform/stack'
+import { callHook, fromOutside, pages, splitAddress } from './platform/stack'
 import { openStorage, storage } from './platform/storage'
 // Nearly every start shows the home page, so it comes along.
 import './screens/pages/index/index.vue'
@@ -55,7 +55,8 @@ async function start(): Promise<void> {
   void Phone.addListener('backButton', () => { if (!goBack()) void Phone.minimizeApp() })
   void Phone.addListener('appUrlOpen', ({ url }) => {
     const address = fromOutside(url.split(/#(.*)/s)[1] ?? '')
-    if (address) void navigateTo('client', { url: readAddress(address) })
+    const isHome = splitAddress(address).route === 'pages/index/index'
+    if (address) void (isHome ? reLaunch : navigateTo)('client', { url: readAddress(address) })
   })
 }
 

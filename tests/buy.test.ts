@@ -87,6 +87,36 @@ test('a refused order says why, keeps the entries and can be sent again', async 
   await page.locator('article', { hasText: '亚光石纹西餐盘' }).first().waitFor()
 })
 
+test('an order takes no tap before it can have been read, and can\'t be left while it is being sent', async () => {
+  await buyAtOnce(6)
+  await payBy('货到付款')
+  const submit = button(page, '提交')
+  expect(await submit.evaluate(button => {
+    const { x, y, width, height } = button.getBoundingClientRect()
+    const takesTaps = () => document.elementFromPoint(x + width / 2, y + height / 2) === button
+    const before = takesTaps()
+    button.style.display = 'none'
+    button.getBoundingClientRect()
+    button.style.display = ''
+    return [before, takesTaps()]
+  })).toEqual([true, false])
+
+  let answer = () => {}
+  await page.route(/new-submit/, async route => {
+    await new Promise<void>(done => { answer = done })
+    await route.continue()
+  })
+  await submit.click()
+  await seen(page, '正在提交').waitFor()
+  for (let times = 0; times < 3; times++) {
+    await page.evaluate(() => history.back())
+    await page.waitForTimeout(100)
+  }
+  expect(page.url()).toContain('/pages/new-order-submit/')
+  answer()
+  await at(page, '/pages/order/order?status=-1')
+})
+
 test('the keyboard leaves what the shopper writes in sight', async () => {
   await buyAtOnce(6)
   const message = page.getByPlaceholder('请填写备注')

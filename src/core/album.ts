@@ -1,19 +1,17 @@
-import { hideLoading, notice, showLoading } from '@/platform/feedback'
+import { notice, showLoading } from '@/platform/feedback'
 import { downloadFile } from '@/platform/http'
 import { saveImageToPhotosAlbum } from '@/platform/images'
 import { getSetting, type Settings } from '@/platform/permissions'
 import { getauth } from './permission'
 
-let saving = false
+/** Ends the saving that runs. */
+let saving: (() => void) | undefined
 
-function begin(): void {
-  saving = true
-  showLoading({ title: '正在保存图片' })
-}
+const begin = (): void => { saving = showLoading({ title: '正在保存图片' }) }
 
 function end(): void {
-  saving = false
-  hideLoading()
+  saving?.()
+  saving = undefined
 }
 
 /** Saves a picture of the web in the phone's album, and says how that went, unless `saved` does so itself. */

@@ -1,5 +1,5 @@
 import type { App } from 'vue'
-import { agrees, hideLoading, notice, showActionSheet, showLoading, showModal, showToast, warning } from '@/platform/feedback'
+import { agrees, notice, showActionSheet, showLoading, showModal, showToast, warning } from '@/platform/feedback'
 import { pageMethods, type Page } from '@/platform/page'
 import { api } from './api'
 import { getConfig } from './config'
@@ -36,7 +36,7 @@ const acting: Acting & ThisType<Page> = {
 
 const shared = {
   api, central, getConfig, getUser, setUser, picture, backdrop, rpx,
-  showToast, warning, showModal, notice, agrees, showLoading, hideLoading, showActionSheet,
+  showToast, warning, showModal, notice, agrees, showLoading, showActionSheet,
 }
 
 type Shared = typeof shared

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
-import { feedback, showLoading } from '@/platform/feedback'
+import { feedback } from '@/platform/feedback'
 import type { Asker } from '@/platform/page'
 import { storage } from '@/platform/storage'
 import { fakePage } from '../../tests/fake-page'
@@ -92,8 +92,7 @@ test('an answer that never comes ends in a message, also where the phone heeds n
 
 test('code -3 asks, and offers a way out only where there is one', async () => {
   body = '{"code":-3,"msg":"去看看？","data":{"confirmUrl":" pages/web/web"}}'
-  showLoading()
-  await ask()
+  await ask(here, { loading: { mask: true } })
   expect(feedback.loading).toBeNull()
   expect(feedback.modals[0]).toMatchObject({ content: '去看看？', showCancel: false })
   feedback.modals[0]!.answer(true)

@@ -1,9 +1,10 @@
 import type { Result } from '@/platform/callback'
 import { copyText, getSystemInfo } from '@/platform/device'
-import { feedback, hideLoading, showLoading, showModal, warning, type Loading, type ModalOptions } from '@/platform/feedback'
+import { feedback, here, showLoading, showModal, warning, type Loading, type ModalOptions } from '@/platform/feedback'
 import { askEarly, httpRequest, type Fields, type HttpOptions } from '@/platform/http'
 import { isSeen, type Asker } from '@/platform/page'
 import { clientVersion } from '@/platform/site'
+import { stayOn } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 import { readAddress } from './address'
 import { answered, openInstead, openLogin } from './ask-login'
@@ -68,7 +69,7 @@ export function request<Data = unknown, Beside = unknown>(asker: Asker, options:
   } = options
   const isTheirs = sameShopper()
   const fields = signed(data)
-  if (loading) showLoading(loading)
+  const loaded = loading ? showLoading(loading) : undefined
   const { newest, end } = expectAnswer(changes.length ? {} : rest.url + JSON.stringify(fields)) // each change has an answer of its own
 
   const failed = (failure: Result) => {
@@ -97,7 +98,7 @@ export function request<Data = unknown, Beside = unknown>(asker: Asker, options:
     fail: failed,
     complete: result => {
       end()
-      if (loading) hideLoading()
+      loaded?.()
       changed(...changes)
       complete?.(result)
     },
@@ -125,15 +126,15 @@ export const ask = <Data = unknown, Beside = unknown>(
 
 const submitting = new Set<Asker>()
 
-/** Sends something that must not be sent twice: until it has ended nothing else can be done. */
+/** Sends something that must not be sent twice: until it has ended nothing else can be done, and the page can't be left. */
 export async function submit<Data = unknown, Beside = unknown>(
   asker: Asker, options: Parameters<typeof ask>[1], title = '正在提交',
 ): Promise<End<Data, Beside>> {
   if (submitting.has(asker)) return 'handled' // a second tap, before anything on the screen says so
   submitting.add(asker)
-  showLoading({ title, mask: true })
+  const ended = [showLoading({ title, mask: true }), stayOn(asker === 'client' ? undefined : asker)]
   const end = await ask<Data, Beside>(asker, { ...options, once: options.once ?? (options.changes && '') })
-  hideLoading()
+  for (const release of ended) release()
   submitting.delete(asker)
   return end
 }
@@ -142,21 +143,18 @@ export const isEnvelope = (body: unknown): body is Envelope => typeof body === '
 
 /** Nobody waits for what the client asks by itself. */
 function askForLogin(asker: Asker): void {
-  if (asker === 'client' || !isSeen(asker)) return
-  hideLoading()
-  openLogin(asker)
+  if (asker !== 'client' && isSeen(asker)) openLogin(asker)
 }
 
 /** Several requests of a page may say the same; the shopper answers once. */
 function askOnce(modal: ModalOptions): void {
-  if (!feedback.modals.some(({ content }) => content === modal.content)) showModal(modal)
+  if (!here(feedback.modals).some(({ content }) => content === modal.content)) showModal(modal)
 }
 
 interface Choice { confirmUrl?: string, cancelUrl?: string }
 
 function confirmAndRedirect({ msg, data }: Envelope<Choice>, asker: Asker): void {
   if (!isSeen(asker)) return
-  hideLoading()
   askOnce({
     title: '提示',
     content: msg,

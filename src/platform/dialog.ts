@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { nextTick, watch } from 'vue'
 import { useBackButton } from './page'
 
 /** What a dialog covers: all of its page, or of the screen, but the dialog itself and what lies still higher. */
@@ -30,7 +30,7 @@ export function useDialog(
     const before = document.activeElement
     const covered = behind(dialog)
     for (const part of covered) part.inert = true
-    dialog.focus({ preventScroll: true })
+    void nextTick(() => dialog.focus({ preventScroll: true })) // one that opens again is still hidden
     whenClosed(() => {
       for (const part of covered) part.inert = false
       if (before instanceof HTMLElement) before.focus({ preventScroll: true })

@@ -14,8 +14,7 @@ export interface Toast {
 }
 /** One more button of a question. */
 interface Choice { text: string, run(): void }
-export interface Modal {
-  id: number
+export interface Modal extends Placed {
   title: string
   content: string
   showCancel: boolean
@@ -25,22 +24,47 @@ export interface Modal {
   more?: Choice
   answer(confirmed: boolean): void
 }
-export interface ActionSheet { id: number, itemList: string[], choose(index: number | undefined): void }
+export interface ActionSheet extends Placed { itemList: string[], choose(index: number | undefined): void }
 
 export const feedback = reactive({
   toast: null as Toast | null,
-  loading: null as Required<Loading> | null,
+  /** All that runs, the latest last. */
+  running: [] as (Placed & Required<Loading>)[],
   modals: [] as Modal[],
   sheets: [] as ActionSheet[],
+  /** The page on the screen. Before the first one it is 0. */
+  page: 0,
+
+  /** What the screen says of all that runs. */
+  get loading(): Required<Loading> | null { return here(this.running).at(-1) ?? null },
 })
+
+/** What belongs to the page over which it came up: it waits there while another page shows. */
+interface Placed { id: number, page: number }
 
 let lastId = 0
 let toastTimer: ReturnType<typeof setTimeout> | undefined
+
+const placed = (): Placed => ({ id: ++lastId, page: feedback.page })
+
+/** What lies over the page on the screen. */
+export const here = <Item extends Placed>(list: Item[]): Item[] => list.filter(({ page }) => page === feedback.page)
 
 const remove = <Item extends { id: number }>(list: Item[], id: number): boolean => {
   const at = list.findIndex(item => item.id === id)
   if (at >= 0) list.splice(at, 1)
   return at >= 0
+}
+
+/** Another page is on the screen. Of what lay over a closed one, messages are still to be read, while questions are over. */
+export function turnTo(page: number, isOpen: (page: number) => boolean): void {
+  const { modals, sheets, running } = feedback
+  for (const left of [...modals, ...sheets, ...running].filter(({ page }) => !isOpen(page))) {
+    if (!left.page || ('showCancel' in left && !left.showCancel)) left.page = page // before the first page there was none to belong to
+    else if ('answer' in left) left.answer(false)
+    else if ('choose' in left) left.choose(undefined)
+  }
+  feedback.page = page
 }
 
 /** A short message. One without words leaves an earlier one where it is. */
@@ -59,15 +83,14 @@ export const warningPicture = '/static/images/icon-warning.png'
 /** A short message that something is missing or has failed. */
 export const warning = (title?: string): void => showToast({ title, image: warningPicture })
 
-/** Stands on the screen as long as something runs; a mask takes all taps meanwhile. */
+/** Says that something runs; a mask takes all taps meanwhile. */
 export interface Loading { title?: string, mask?: boolean }
 
-export function showLoading({ title = '', mask = false }: Loading = {}): void {
-  feedback.loading = { title, mask }
-}
-
-export function hideLoading(): void {
-  feedback.loading = null
+/** Stands over the page until the returned function is called. */
+export function showLoading({ title = '', mask = false }: Loading = {}): () => void {
+  const sign = { ...placed(), title, mask }
+  feedback.running.push(sign)
+  return () => void remove(feedback.running, sign.id)
 }
 
 export interface ModalOptions extends Callbacks<Result & { confirm: boolean, cancel: boolean }> {
@@ -85,11 +108,11 @@ export interface ModalOptions extends Callbacks<Result & { confirm: boolean, can
 export function showModal({
   title = '', content, showCancel = true, confirmText = '确定', cancelText = '取消', image, more, success, complete,
 }: ModalOptions): void {
-  const id = ++lastId
+  const place = placed()
   feedback.modals.push({
-    id, title, content: String(content ?? ''), showCancel, confirmText, cancelText, image, more,
+    ...place, title, content: String(content ?? ''), showCancel, confirmText, cancelText, image, more,
     answer(confirm) {
-      if (!remove(feedback.modals, id)) return
+      if (!remove(feedback.modals, place.id)) return
       const result = { confirm, cancel: !confirm, errMsg: 'showModal:ok' }
       success?.(result)
       complete?.(result)
@@ -113,11 +136,11 @@ export const agrees = (content: ModalOptions['content'], options: QuestionOption
 type ChoiceOptions = { itemList: string[] } & Callbacks<Result & { tapIndex: number }>
 
 export function showActionSheet({ itemList, success, fail, complete }: ChoiceOptions): void {
-  const id = ++lastId
+  const place = placed()
   feedback.sheets.push({
-    id, itemList,
+    ...place, itemList,
     choose(index) {
-      if (!remove(feedback.sheets, id)) return
+      if (!remove(feedback.sheets, place.id)) return
       const result = { tapIndex: index ?? -1, errMsg: index === undefined ? 'showActionSheet:fail cancel' : 'showActionSheet:ok' }
       if (index === undefined) fail?.(result)
       else success?.(result)

@@ -1,12 +1,13 @@
-import { createApp, h, ref, type Component } from 'vue'
+import { createApp, h, ref, watch, type Component } from 'vue'
 import { useDialog } from './dialog'
+import { feedback } from './feedback'
 
 /** How long a layer may take to leave the screen. */
 const leaving = 350
 
 /**
  * Draws a dialog over the page until it closes. It gets the property `show` and answers by the event `close`;
- * the back button closes it without an answer.
+ * the back button closes it without an answer, and so does another page.
  */
 export function openLayer<Answer = void>(component: Component, props: Record<string, unknown> = {}): Promise<Answer | undefined> {
   const place = document.querySelector('.app')!.appendChild(document.createElement('div'))
@@ -23,6 +24,7 @@ export function openLayer<Answer = void>(component: Component, props: Record<str
     }
     const app = createApp({
       setup() {
+        watch(() => feedback.page, () => onClose())
         useDialog(() => show.value ? place.querySelector<HTMLElement>('[role=dialog]') : null, () => onClose())
         return () => h(component, { ...props, show: show.value, onClose })
       },

@@ -1,7 +1,7 @@
 import { Capacitor } from '@capacitor/core'
 import { settle, type Callbacks, type Result } from './callback'
 import { openOutside } from './device'
-import { hideLoading, showLoading } from './feedback'
+import { showLoading } from './feedback'
 import { openLayer } from './layer'
 import { webRoot } from './site'
 
@@ -47,9 +47,9 @@ const downtown: Point = { latitude: 31.2213, longitude: 121.4457 }
 /** Lets the shopper choose a place on the map. Leaving the map ends in `fail`. */
 export function chooseLocation(callbacks: Callbacks<Place & Result>): void {
   const work = async (): Promise<Place & Result> => {
-    showLoading({ title: '正在定位', mask: true }) // satellites may take some seconds
+    const located = showLoading({ title: '正在定位', mask: true }) // satellites may take some seconds
     const found = await position().catch(() => undefined)
-    hideLoading()
+    located()
     const place = await openMap({ place: { ...found ?? downtown, name: '', address: '' }, choosing: true, near: Boolean(found) })
     if (!place) throw new Error('chooseLocation:fail cancel')
     return { ...place, errMsg: 'chooseLocation:ok' }

@@ -1,7 +1,7 @@
 import { Capacitor, registerPlugin } from '@capacitor/core'
 import { wasCancelled } from './callback'
 import { nextEvent } from './device'
-import { hideLoading, showLoading } from './feedback'
+import { showLoading } from './feedback'
 import { wechat } from './wechat'
 
 /** What the server prepared: the record's own fields, or `orderInfo` where a payment service is named. */
@@ -27,27 +27,27 @@ export const canPay = (): boolean => Capacitor.isNativePlatform() || !import.met
 export async function requestPayment(order: PaymentOrder): Promise<Payment> {
   if (!canPay()) return failed('浏览器里不能付款，请在手机应用里付款')
   if (!Capacitor.isNativePlatform()) return (await import('./sample-payment')).payInSampleShop(order)
-  let ended = false
   const paying = order.provider === 'alipay' ? payByAlipay(order) : payByWechat(order)
-  return Promise.race([paying, backByHand(() => ended)]).finally(() => {
-    ended = true
-    hideLoading()
-  })
+  return Promise.race([paying, backByHand(paying)])
 }
 
 /**
  * Shoppers who leave the payment's app by the phone's own ways come back without a result. A late one still gets its time, as long as
  * they stay: phones also ask in between whether the other app may open. On Android the result comes before the return.
  */
-async function backByHand(hasEnded: () => boolean): Promise<Payment> {
+async function backByHand(paying: Promise<Payment>): Promise<Payment> {
+  let hasEnded = false
+  const end = paying.then(() => { hasEnded = true })
   try {
-    while (!hasEnded()) {
+    while (!hasEnded) {
       await (await nextEvent('resume')).happened
-      if (hasEnded()) break
-      showLoading({ title: '正在确认付款结果', mask: true })
+      if (hasEnded) break
+      const confirmed = showLoading({ title: '正在确认付款结果', mask: true })
       const { happened } = await nextEvent('pause')
       const stayed = new Promise<true>(done => setTimeout(() => done(true), 10_000))
-      if (await Promise.race([stayed, happened])) return { ending: 'unknown' }
+      const isOver = await Promise.race([stayed, happened, end])
+      confirmed()
+      if (isOver) return { ending: 'unknown' }
     }
   } catch (error) {
     console.warn(error)

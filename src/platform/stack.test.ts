@@ -4,6 +4,7 @@ import { beforeEach, expect, test } from 'vitest'
 import App from '@/App.vue'
 import { equip } from '@/core/main'
 import { definePage } from './page'
+import { agrees, feedback, here, notice, showLoading } from './feedback'
 import { backTo, closeOnBack, currentPage, fromOutside, goBack, navigateBack, navigateTo, redirectTo, startStack } from './stack'
 
 /** The handlers that ran, by page. */
@@ -80,6 +81,23 @@ test('the same address may stand on the stack twice, and the way back to a page 
   backTo(route => route === 'a')
   expect(ran.goods?.filter(handler => handler === 'unload')).toHaveLength(3)
   expect(backTo(() => false)).toBe(false)
+})
+
+test('what lies over a page waits there while another one shows, and goes with it', async () => {
+  const shown = () => [feedback.loading?.title, ...here(feedback.modals).map(({ content }) => content)]
+  await navigateTo({ url: '/b' })
+  const answers = [agrees('核销？'), notice('已保存')]
+  const loaded = showLoading({ title: '加载中' })
+  await navigateTo({ url: '/c' })
+  expect(shown()).toEqual([undefined])
+  showLoading({ title: '提交中' })
+  loaded()
+  expect(shown()).toEqual(['提交中'])
+  await navigateBack()
+  expect(shown()).toEqual([undefined, '核销？', '已保存'])
+  await navigateBack()
+  expect(await answers[0]).toBe(false)
+  expect(shown()).toEqual([undefined, '已保存'])
 })
 
 test('an address from outside may begin with a space, and brings no login', () => {

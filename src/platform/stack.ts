@@ -1,5 +1,5 @@
 import { nextTick, ref, shallowReactive, type Component } from 'vue'
-import { hideLoading } from './feedback'
+import { turnTo } from './feedback'
 import type { Page, Query, ShareRecord } from './page'
 
 /** A place on the stack. Each entry of the browser's history keeps the list up to its own place. */
@@ -99,9 +99,9 @@ async function show(next: Place[]): Promise<void> {
   const before = pages.at(-1)
   if (page && before === page) return
   const closed = pages.filter(({ id }) => !next.some(kept => kept.id === id)).reverse()
-  hideLoading() // it was for the page before
   if (before && !closed.includes(before)) cover(before, true)
   closed.forEach(close)
+  turnTo(top.id, id => pages.some(page => page.id === id))
   if (page) return cover(page, false)
   page = shallowReactive<OpenPage>({ ...top, below: next.at(-2)?.url, component })
   pages.push(page)
@@ -185,6 +185,14 @@ export function closeOnBack(
   const layer = { close, page }
   layers.push(layer)
   return () => { if (layers.includes(layer)) layers.splice(layers.indexOf(layer), 1) }
+}
+
+/** Until the returned function is called, the back button leaves the page where it is. */
+export function stayOn(page?: Page): () => void {
+  let release = () => {}
+  const stay = () => { release = closeOnBack(stay, page) }
+  stay()
+  return () => release()
 }
 
 /** Closes the layer in front, if there is one. A page that still loads over it goes first. */

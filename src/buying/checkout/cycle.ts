@@ -3,7 +3,7 @@ import { isOrdering, orderState, ordering } from '@/buying/payment/order'
 import { navigateBack, navigateTo } from '@/core/navigation'
 import type { Recipient } from '@/core/records'
 import { ask, type RequestOptions } from '@/core/request'
-import { hideLoading, notice, showLoading } from '@/platform/feedback'
+import { notice } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import { storage } from '@/platform/storage'
 import { choosePosition } from './position'
@@ -57,10 +57,8 @@ export const checkout = {
     const run = ++this.run
     const stays = stores && this.arrival === 'here'
     if (!stays && this.arrival === 'here') this.arrival = 'waiting'
-    showLoading({ title: '正在加载', mask: true })
-    const answer = await ask<object>(this, this.previewRequest())
+    const answer = await ask<object>(this, { ...this.previewRequest(), loading: { title: '正在加载', mask: true } })
     if (run !== this.run || this.placed) return
-    hideLoading()
     if (typeof answer !== 'object') {
       if (!stays) this.arrival = 'failed'
     } else if (answer.code === 0) {

@@ -23,6 +23,7 @@ const red = { attr_id: 13, attr_name: '红' }
 
 function open(kind: GoodsKind, more: Partial<GoodsState> = {}, record: GoodsAnswer = {}) {
   asked = []
+  feedback.running = []
   const page = fakePage({ ...goodsState(kind), id: 90, ...more })
   goodsParts.showGoods.call(page, {
     id: 7, price: '59.00', group_price: '39.00', single_price: '59.00', num: 20, use_attr: 1,

@@ -1,7 +1,7 @@
 import { goodsOf } from '@/buying/kinds'
 import { request } from '@/core/request'
 import { fieldsOf, isFree, isOn, type Figure, type Flag } from '@/core/values'
-import { hideLoading, showLoading, showToast } from '@/platform/feedback'
+import { showLoading, showToast } from '@/platform/feedback'
 import { findCombination, readChoice } from './choice'
 import type { GoodsPage } from './host'
 import type { AttrCombination, SaleFigures } from './records'
@@ -19,18 +19,23 @@ interface ChoicePrice {
 /** What a price belongs to. */
 const choiceOf = ({ attr_group_list, group_checked }: GoodsPage): string => JSON.stringify([readChoice(attr_group_list), group_checked])
 
+/** Take down the sign of the question that a page waits for. */
+const waiting = new WeakMap<GoodsPage, () => void>()
+
 /** Finds out what the choice costs, as soon as there is one for each group. What was known of an earlier one doesn't stay. */
 export function askPrice(page: GoodsPage): void {
   const { kind, goods, attr_group_list, group_checked } = page
   const attr = readChoice(attr_group_list)
-  if (!goods || !attr) return hideLoading() // nobody waits for the price of a choice that was given up
+  waiting.get(page)?.() // nobody waits for the price of a choice that was given up
+  if (!goods || !attr) return
   const { prices, onSale } = goodsOf(kind)
   const listed = findCombination(attr_group_list, goods.attr)
   if (!prices) return showPoints(page, listed)
 
   const choice = choiceOf(page)
   let told: ChoicePrice = prices.unlisted ? {} : listed ?? {}
-  showLoading({ title: '正在加载', mask: true })
+  const answered = showLoading({ title: '正在加载', mask: true })
+  waiting.set(page, answered)
   request<ChoicePrice>(page, {
     url: prices.url,
     data: {
@@ -42,9 +47,8 @@ export function askPrice(page: GoodsPage): void {
       else if (told.price === undefined) showToast({ title: msg })
     },
     complete: () => {
-      if (choiceOf(page) !== choice) return
-      hideLoading()
-      showPrice(page, told)
+      answered()
+      if (choiceOf(page) === choice) showPrice(page, told)
     },
   })
 }

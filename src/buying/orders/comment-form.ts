@@ -5,7 +5,7 @@ import { navigateBack, returnTo } from '@/core/navigation'
 import { request, submit } from '@/core/request'
 import { uploadPictures } from '@/core/uploader'
 import { listOf, type Figure, type List } from '@/core/values'
-import { hideLoading, notice, showLoading, warning } from '@/platform/feedback'
+import { notice, showLoading, warning } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 
 export type Score = 1 | 2 | 3
@@ -59,19 +59,20 @@ export const commenting = {
     if (this.sending || this.arrival !== 'here') return
     const { list, comment: { send, type } } = ordersOf(this.kind)
     this.sending = true
-    showLoading({ title: '正在提交', mask: true })
+    const sent = showLoading({ title: '正在提交', mask: true })
     const rows: object[] = []
     for (const { pictures, ...row } of this.goods_list) {
       const uploaded_pic_list = await uploadPictures(pictures.map(({ file }) => file))
       if (!uploaded_pic_list) {
         this.sending = false
-        hideLoading()
+        sent()
         return warning('图片没有上传成功，请重试')
       }
       rows.push({ ...row, pic_list: pictures.map(({ path }) => path), uploaded_pic_list })
     }
     const data = { order_id: this.order_id, goods_list: JSON.stringify(rows), type }
     const answer = await submit(this, { url: send, method: 'POST', data, changes: ['orders', 'money'] })
+    sent()
     this.sending = typeof answer === 'object' && answer.code === 0
     if (typeof answer !== 'object') return
     if (!this.sending) return warning(answer.msg)

@@ -7,7 +7,7 @@ import { navigateBack, returnTo } from '@/core/navigation'
 import { request, submit } from '@/core/request'
 import { uploadPictures } from '@/core/uploader'
 import type { Figure, List } from '@/core/values'
-import { agrees, hideLoading, notice, showLoading, warning } from '@/platform/feedback'
+import { agrees, notice, showLoading, warning } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 
 /** 1: return and refund, 2: exchange. */
@@ -66,11 +66,11 @@ export const refunding = {
     if (sending) return
     if (!desc) return warning(type === 1 ? '请填写退款原因' : '请填写换货说明')
     this.sending = true
-    if (pictures.length) showLoading({ title: '正在上传图片', mask: true })
+    const uploaded = pictures.length ? showLoading({ title: '正在上传图片', mask: true }) : undefined
     const urls = await uploadPictures(pictures.map(({ file }) => file))
+    uploaded?.()
     if (!urls) {
       this.sending = false
-      hideLoading()
       return warning('图片没有上传成功，请重试')
     }
     const answer = await submit(this, {

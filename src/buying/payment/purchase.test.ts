@@ -7,7 +7,7 @@ import { holdAnswers } from '../../../tests/held-shop'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import type { Ending, Payment, PaymentOrder } from '@/platform/payment'
-import { currentPage, goBack, navigateTo } from '@/platform/stack'
+import { currentPage, navigateBack, navigateTo } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
 /** How the phone's payment ends. */
@@ -75,7 +75,7 @@ test('whoever leaves while a recharge is submitted isn\'t asked to pay', async (
   const held = holdAnswers('recharge/submit')
   await tap('送60')
   await tap('立即充值')
-  goBack()
+  await navigateBack()
   await settled(60)
   await held[0]!.answer()
   await settled(60)

@@ -7,7 +7,7 @@ import { openLink } from '@/core/link'
 import { ask } from '@/core/request'
 import { central } from '@/core/store'
 import { fieldsOf, isOff, isOn, placesOf, withSign, type Figure, type List } from '@/core/values'
-import { hideLoading, showLoading, showToast } from '@/platform/feedback'
+import { showLoading, showToast } from '@/platform/feedback'
 import { isSeen, type Page } from '@/platform/page'
 import { splitAddress } from '@/platform/stack'
 import type { BlockHost } from '../host'
@@ -43,12 +43,12 @@ function mallIdOf({ page_url, goods_id }: DesignedGoods): Figure | undefined {
 async function buyHere(host: BlockHost, goods: DesignedGoods): Promise<void> {
   const id = mallIdOf(goods)
   if (id === undefined || isOn(central.__user_info?.blacklist)) return openGoods(host, goods)
-  showLoading({ mask: true })
+  const loaded = showLoading({ mask: true })
   const [code, end] = await Promise.all([
     import('@/buying/goods/buy-here').catch(console.warn),
     ask<GoodsAnswer>(host, { url: api.default.goods, data: { id } }),
   ])
-  hideLoading()
+  loaded()
   if (end === 'lost' || end === 'handled' || !isSeen(host)) return
   if (end.code !== 0 || !end.data.id) showToast({ title: end.msg || '商品不存在或已下架' })
   else if (!code || isOn(end.data.is_negotiable)) openGoods(host, goods)

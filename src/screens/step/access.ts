@@ -1,6 +1,6 @@
 import { request, type RequestOptions } from '@/core/request'
 import type { Result } from '@/platform/callback'
-import { hideLoading, notice, showLoading } from '@/platform/feedback'
+import { notice, showLoading } from '@/platform/feedback'
 import { isSeen, type Asker, type Page } from '@/platform/page'
 import { readSteps } from '@/platform/pedometer'
 import { authorize, getSetting, openSetting } from '@/platform/permissions'
@@ -17,14 +17,14 @@ export function stepRequest<Data = unknown, Beside = unknown>(asker: Asker, opti
     if (!noHandlerFail) tell(asker, failure.errMsg)
     fail?.(failure)
   }
-  if (loading) showLoading(loading)
+  const read = loading ? showLoading(loading) : undefined
   readSteps({
     success: steps => request(asker, { ...options, method: 'POST', data: { ...steps, ...data }, noHandlerFail: true, fail: failed }),
     fail: failure => {
-      if (loading) hideLoading()
       failed(failure)
       complete?.(failure)
     },
+    complete: read,
   })
 }
 
@@ -38,10 +38,7 @@ type StepPage = Page & ReturnType<typeof accessState> & { /** Reads the steps an
 export const access = {
   /** Loads the page once the client may read the shopper's steps. */
   checkPermission(this: StepPage): void {
-    const refused = (): void => {
-      this.authorize = false
-      hideLoading()
-    }
+    const refused = (): void => { this.authorize = false }
     getSetting({
       scope,
       success: ({ authSetting }) => {

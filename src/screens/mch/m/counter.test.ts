@@ -7,7 +7,7 @@ import { openClient, settled, soon } from '../../../../tests/client'
 import { holdAnswers } from '../../../../tests/held-shop'
 import { logIn, logOut } from '@/core/session'
 import { feedback } from '@/platform/feedback'
-import { currentPage, depth, goBack, navigateTo } from '@/platform/stack'
+import { currentPage, depth, goBack, navigateBack, navigateTo } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
 beforeEach(() => {
@@ -153,7 +153,7 @@ test('parcel after parcel leads back to the one list, wherever it stood', async 
   expect(page().textContent).not.toContain(sent.order_no)
 })
 
-test('a withdrawal shows in the account, also when the merchant has gone back before the answer or it was lost', async () => {
+test('a withdrawal shows in the account, also when the merchant has left before the answer or it was lost', async () => {
   await openClient('/mch/m/account/account')
   const balance = () => Number(page().querySelector('strong')!.textContent)
   const before = balance()
@@ -166,7 +166,7 @@ test('a withdrawal shows in the account, also when the merchant has gone back be
   }
   const held = holdAnswers('mch/user/cash')
   await withdraw()
-  goBack()
+  await navigateBack()
   await settled()
   expect(balance()).toBe(before)
   await held[0]!.answer()
