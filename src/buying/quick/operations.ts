@@ -5,7 +5,6 @@ import { address } from '@/core/address'
 import { api } from '@/core/api'
 import { navigateTo } from '@/core/navigation'
 import { request } from '@/core/request'
-import { getUser } from '@/core/user'
 import { isOff, listOf, type Figure, type List } from '@/core/values'
 import { showToast, warning } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
@@ -14,7 +13,7 @@ import { countOf, handOff, lineOf, renewed, withPieces, type QuickLine } from '.
 
 declare module '@/platform/storage' {
   interface Stored {
-    /** The quick cart, which follows the shopper over pages. It ends once the shopper looks at the orders. */
+    /** The quick cart, which follows the shopper over pages until the server has taken the order. */
     ITEM: { carGoods?: List<QuickLine> }
   }
 }
@@ -64,11 +63,10 @@ export const quickParts = {
 
   clearShoppingCart(this: QuickPage & { saveItemData(lines: QuickLine[]): void }): void { this.saveItemData([]) },
 
-  /** Takes the whole cart to the checkout and begins a new one. Whoever turns back at the login finds the cart as it was. */
-  submitCart(this: QuickPage & { clearShoppingCart(): void }): void {
+  /** Takes the whole cart to the checkout, which empties it with the order. */
+  submitCart(this: QuickPage): void {
     if (!this.carGoods.length) return
-    void navigateTo(this, { url: address('/pages/new-order-submit/new-order-submit', { mch_list: handOff(this.carGoods) }) })
-    if (getUser()) this.clearShoppingCart()
+    void navigateTo(this, { url: address('/pages/new-order-submit/new-order-submit', { mch_list: handOff(this.carGoods), quick: 1 }) })
   },
 
   showDialogBtn(this: QuickPage & { openDialog(data: GoodsAnswer): void }, id: Figure): void {

@@ -1,11 +1,13 @@
 // @vitest-environment happy-dom
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon, tap } from '../../../../tests/client'
 import { readRecord } from '@/core/address'
 import { logIn } from '@/core/session'
 import { currentPage } from '@/platform/stack'
 import { storage } from '@/platform/storage'
+
+beforeEach(() => storage.remove('ITEM'))
 
 const row = (name: string) => [...document.querySelectorAll('.row')].find(({ textContent }) => textContent!.includes(name))!
 async function choose(name: string): Promise<void> {
@@ -16,7 +18,6 @@ async function choose(name: string): Promise<void> {
 
 test('goods of the menu are chosen once and ordered together, each from its seller', async () => {
   logIn(openSession(shoppers[0]!))
-  storage.remove('ITEM')
   await openClient('/pages/cat/index')
   await soon(() => expect(row('日式侧把急须壶')).toBeTruthy())
 

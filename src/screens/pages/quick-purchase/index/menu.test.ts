@@ -56,7 +56,7 @@ test('a goods without attributes is counted in all its rows, up to its stock', a
   expect(texts('.bar-bottom p')).toEqual(['未选购商品'])
 })
 
-test('a choice goes to the checkout whole, and the cart begins anew', async () => {
+test('a choice goes to the checkout whole, and stays in the cart until it is ordered', async () => {
   await openMenu()
   await tap('选规格', rows('单一产地手冲')[0])
   expect(texts('.window .gone')).toEqual(['蜜处理 #蜂蜜'])
@@ -76,7 +76,16 @@ test('a choice goes to the checkout whole, and the cart begins anew', async () =
   expect(readRecord(options.mch_list)).toMatchObject([
     { mch_id: 0, goods_list: [{ goods_id: 204, num: 2, attr: [{ attr_group_name: '处理法 & 风味', attr_name: '水洗 #柑橘' }] }] },
   ])
-  expect(storage.get('ITEM')).toEqual({ carGoods: [] })
+  expect(storage.get('ITEM')).toMatchObject({ carGoods: [{ goods_id: 204, num: 2 }] })
+  for (const [hint, value] of [['请输入联系人', '林晚'], ['请输入联系电话', '13800000000']]) {
+    const field = await soon(() => screen().querySelector<HTMLInputElement>(`[placeholder=${hint}]`)!)
+    field.value = value!
+    field.dispatchEvent(new Event('input'))
+  }
+  await tap('支付方式')
+  await tap('货到付款')
+  await tap('提交')
+  await soon(() => expect(storage.get('ITEM')).toBe(''))
 })
 
 test('the cart follows the shopper to the page of a goods and back, and friends order together there as well', async () => {
