@@ -2,7 +2,7 @@ import { isSeen, type Asker, type Query } from '@/platform/page'
 import * as stack from '@/platform/stack'
 import { readAddress, sameAddress, type Address } from './address'
 import { central } from './store'
-import { homeViews, inNav } from './tabs'
+import { viewOf } from './tabs'
 
 /** Where pages lead. Whoever asks is named: what the shopper has left or covered leads nowhere any more. */
 export interface Target { url: Address }
@@ -45,8 +45,7 @@ export async function navigateBack(asker: Asker, steps?: { delta?: number }): Pr
   else goHome(asker)
 }
 
-const isHomeView = (link: string): boolean =>
-  link.includes(home) || homeViews.some(route => link.includes(route) && inNav(route))
+const isHomeView = (link: string): boolean => link.includes(home) || viewOf(link) !== undefined
 
 /** Shows a link as a view of the home page, from any depth. A link that is no such view opens as a page. */
 export function openTab(asker: Asker, link: string, openPage = navigateTo): void {

@@ -6,7 +6,7 @@ import { getConfig, missTabs } from './config'
 import { noteInvitation } from './invitations'
 import { openTab } from './navigation'
 import { rememberReferrer } from './referrer'
-import { inNav, setBarTitle } from './tabs'
+import { setBarTitle, viewOf } from './tabs'
 
 /** Every page starts the same way, whatever it does afterwards. */
 function onLoad(page: Page, options: Query): void {
@@ -14,7 +14,7 @@ function onLoad(page: Page, options: Query): void {
   bar.title = windowOf(route).title ?? ''
   getConfig(() => setBarTitle())
 
-  if (route === 'pages/cart/cart' && inNav(route)) return openTab(page, route)
+  if (route === 'pages/cart/cart' && viewOf(route)) return openTab(page, route)
   if (route === 'lottery/goods/goods') noteInvitation(options)
   if (rememberReferrer(route, options).login) openLogin(page)
 }

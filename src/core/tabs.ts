@@ -3,19 +3,28 @@ import type { TabEntry } from './records'
 import { central } from './store'
 
 /** The routes that the home page shows as views of its own, where the tab bar lists them. */
-export const homeViews = ['pages/user/user', 'pages/cart/cart', 'pages/list/list', 'pages/cat/cat']
+export const viewRoutes = ['pages/user/user', 'pages/cart/cart', 'pages/list/list', 'pages/cat/cat']
 
-/** Whether the tab bar lists a route. */
-export const inNav = (route: string): boolean =>
-  central._navbar?.navs?.some(({ new_url }) => ('/' + (new_url ?? '')).includes(route)) ?? false
+/** The addresses of the tabs that are such views. Two may show one route: a list of teas, and one of cups. */
+export const homeViews = (): string[] => [...new Set((central._navbar?.navs ?? [])
+  .map(({ new_url }) => new_url ?? '')
+  .filter(url => viewRoutes.includes(splitAddress(url).route)))]
 
 /** What a shared link adds to an address. */
 const sharers = ['user_id', 'scene', 'uid']
 
-function leadsTo({ new_url }: TabEntry, url: string): boolean {
+function leadsTo({ new_url }: Pick<TabEntry, 'new_url'>, url: string): boolean {
   const [tab, page] = [splitAddress(new_url ?? ''), splitAddress(url)]
   return tab.route === page.route && Object.keys({ ...tab.options, ...page.options })
     .every(name => sharers.includes(name) || tab.options[name] === page.options[name])
+}
+
+/** The view that shows what a link leads to. A link that names only the route finds the first one of that route. */
+export function viewOf(link: string): string | undefined {
+  const { route, options } = splitAddress(link)
+  const views = homeViews()
+  return views.find(url => leadsTo({ new_url: url }, link))
+    ?? (Object.keys(options).length ? undefined : views.find(url => splitAddress(url).route === route))
 }
 
 const isHome = (url: string): boolean => splitAddress(url).route === 'pages/index/index'
@@ -26,8 +35,8 @@ export const hasTabs = ({ url, below }: OpenPage): boolean => {
   return navs.length > 0 && (isHome(url) || ((!below || isHome(below)) && navs.some(tab => leadsTo(tab, url))))
 }
 
-/** Whether a tab belongs to a link: the link holds the tab's address. */
-export const isActive = ({ new_url }: TabEntry, link: string): boolean => ('/' + link).includes(new_url ?? '')
+/** Whether a tab shows what a link leads to. */
+export const isActive = (tab: TabEntry, link: string): boolean => leadsTo(tab, viewOf(link) ?? link)
 
 /** The title that the operator chose for a link. */
 export const titleOf = (link: string): string | undefined =>

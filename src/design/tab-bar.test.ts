@@ -14,11 +14,10 @@ const tabs = async (...entries: [text: string, new_url: string][]) => {
 }
 const signIn = '/pages/integral-mall/register/index'
 const at = (route: string) => soon(() => expect(currentPage()!.route).toBe(route))
-/** The tabs that are lit. One without an address always is. */
+/** The tabs that are lit. */
 const bar = () =>
   [...currentPage()!.$el.closest('.screen').querySelectorAll('.navbar [aria-current=page]')]
     .map(({ textContent }) => textContent)
-    .filter(Boolean)
 
 test('a page stays under the tab bar that has opened it, and only there', async () => {
   await openClient()
@@ -45,6 +44,19 @@ test('a tab is told by its whole address, whoever has shared it', async () => {
   expect(bar()).toEqual(['餐厨'])
   await tabs(['餐厨', '/pages/list/list?cat_id=4'])
   expect(bar()).toEqual([])
+})
+
+test('two goods lists as tabs each show their own goods', async () => {
+  const page = await openClient()
+  await tabs(['首页', '/pages/index/index'], ['餐厨', '/pages/list/list?cat_id=1'], ['家居', '/pages/list/list?cat_id=2'])
+  const goods = () => [...page.$el.children].find(({ style }) => style.display !== 'none').querySelector('.name')?.textContent
+  await tap('餐厨')
+  await soon(() => expect(goods()).toBeTruthy())
+  const first = goods()
+  await tap('家居')
+  await soon(() => expect(goods()).toBeTruthy())
+  expect([bar(), page.navigation_bar.title]).toEqual([['家居'], 'Tessamo 生活馆'])
+  expect(goods()).not.toBe(first)
 })
 
 test('a tab bar that was refused at the start comes with the next page', async () => {
