@@ -1,3 +1,5 @@
+import { watch } from 'vue'
+import { stopWith } from '@/platform/endings'
 import { isSeen, type Asker, type Page } from '@/platform/page'
 import { backTo, currentPage, depth } from '@/platform/stack'
 import { storage } from '@/platform/storage'
@@ -8,16 +10,15 @@ import { central } from './store'
 const home = '/pages/index/index'
 const login = '/pages/login/login'
 
+declare module '@/platform/storage' {
+  interface Stored {
+    /** What the shopper wanted to see and couldn't without a login. A browser may forget the page while the shopper looks up a code. */
+    LOGIN_WISH: Address
+  }
+}
+
 /** Pages that have got something to show. */
 const furnished = new WeakSet<Page>()
-
-/** Pages over which the login was opened. What they ask by themselves doesn't bring it back; the shopper's next tap may. */
-const interrupted = new WeakSet<Page>()
-
-/** What the shopper wanted to see and couldn't without a login. */
-let wish: Address | undefined
-
-export const forgetWish = (): void => { wish = undefined }
 
 /** Notes that a page has got an answer. */
 export function answered(asker: Asker): void {
@@ -25,10 +26,18 @@ export function answered(asker: Asker): void {
   if (asker !== 'client' && page && isSeen(asker)) furnished.add(page)
 }
 
+/**
+ * How many pages lay there when the login opened. What they ask by themselves doesn't bring it back once the shopper has left it;
+ * the shopper's next tap may.
+ */
+let declined = 0
+
+/** The login that is about to show. */
+let opening: Promise<void> | undefined
+
 /** Notes that the shopper does something on the page on screen. */
 export function tapped(): void {
-  const page = currentPage()
-  if (page) interrupted.delete(page)
+  declined = Math.min(declined, depth.value - 1)
 }
 
 /** Replaces the page on screen, unless the target is there already. */
@@ -38,32 +47,62 @@ export function openInstead(url: Address): void {
 
 /**
  * Opens the login. A page that has something to show waits below it with all that was entered. An empty one gives way,
- * so that leaving the login always leads somewhere.
+ * so that leaving the login always leads somewhere, and so does one that came up over a login. Tells whether the login comes.
  */
-export function openLogin(asker: Asker): void {
+export function openLogin(asker: Asker): boolean {
   const page = currentPage()
-  if (!page || '/' + page.route === login || !isSeen(asker) || interrupted.has(page)) return
-  interrupted.add(page)
+  if (!page || '/' + page.route === login || !isSeen(asker) || opening || depth.value <= declined) return Boolean(opening)
+  declined = depth.value
   storage.remove('reg_data') // whoever came with it has given up, and this may be somebody else
-  if ('/' + page.route === home) {
-    wish = central.__currentPage as Address
-    central.__currentPage = home
-    void navigateTo(asker, { url: login })
-  } else if (furnished.has(page)) {
-    wish = undefined
-    void navigateTo(asker, { url: login })
-  } else {
-    wish = sameAddress(page)
-    if (depth.value > 1) void redirectTo(asker, { url: login })
-    else void reLaunch(asker, { url: login, below: home })
+  const atHome = '/' + page.route === home
+  const liesBelow = backTo(route => '/' + route === login)
+  const waits = !liesBelow && furnished.has(page)
+  storage.set('LOGIN_WISH', atHome ? central.__currentPage as Address : waits ? undefined : sameAddress(page))
+  if (atHome) central.__currentPage = home
+  if (liesBelow) return true
+  opening = (atHome || waits ? navigateTo(asker, { url: login })
+    : depth.value > 1 ? redirectTo(asker, { url: login })
+    : reLaunch(asker, { url: login, below: home })).finally(() => { opening = undefined })
+  return true
+}
+
+interface Waiting { again(): void, end(): void }
+
+/** What pages want to know and need a login for, by question. */
+const waiting = new WeakMap<Page, Map<string, Waiting>>()
+
+/** Lets a question wait until the shopper is back on its page. It ends with the page. */
+export function waitForReturn(page: Page, question: string, wait: Waiting): void {
+  const questions = waiting.get(page) ?? new Map<string, Waiting>()
+  questions.set(question, wait)
+  if (waiting.has(page)) return
+  waiting.set(page, questions)
+  const leave = (how: keyof Waiting): void => {
+    const all = [...questions.values()]
+    questions.clear()
+    for (const each of all) each[how]()
   }
+  // What the page asks by itself goes first.
+  const unwatch = watch(() => isSeen(page), seen => { if (seen) setTimeout(leave, 0, 'again') })
+  stopWith(page, () => {
+    unwatch()
+    leave('end')
+  })
+}
+
+/** A page asks by itself what still waits there. The result ends the older question. */
+export function takeOver(page: Page, question: string): (() => void) | undefined {
+  const older = waiting.get(page)?.get(question)
+  waiting.get(page)?.delete(question)
+  return older?.end
 }
 
 /** Leaves the login, and what it led to, for the page that waits below or the one that gave way. */
 export function leaveLogin(asker: Asker): void {
   if (!isSeen(asker)) return
-  const url = wish
-  wish = undefined
+  const url = storage.get('LOGIN_WISH')
+  storage.remove('LOGIN_WISH')
+  declined = 0
   if (!backTo(route => !route.startsWith('pages/login/'))) goHome(asker)
   if (url) openTab('client', url)
 }

@@ -43,13 +43,10 @@ async function ask(asker: Asker = here, options: object = {}): Promise<string[]>
   return ran
 }
 
-test.each([
-  [-1, '/pages/login/login'],
-  [-2, '/pages/store-disabled/store-disabled'],
-])('code %i is answered for every page', async (code, page) => {
-  body = JSON.stringify({ code, msg: '' })
+test('where the store is off, its page takes the place of every other', async () => {
+  body = '{"code":-2}'
   expect(await ask()).toEqual(['complete'])
-  expect(opened).toEqual([page])
+  expect(opened).toEqual(['/pages/store-disabled/store-disabled'])
 })
 
 test('the store-disabled page is never opened over itself', async () => {
@@ -61,12 +58,13 @@ test('the store-disabled page is never opened over itself', async () => {
 
 test('what the shopper has left asks for no login', async () => {
   body = '{"code":-1}'
+  const changes = ['orders'] // what was only asked would wait for the shopper's return
   await ask(fakePage({}, true))
-  await ask(fakePage({ covered: true }))
-  await ask(fakePage({ $parent: fakePage({ covered: true }) }))
+  await ask(fakePage({ covered: true }), { changes })
+  await ask(fakePage({ $parent: fakePage({ covered: true }) }), { changes })
   await ask('client')
   expect(opened).toEqual([])
-  await ask(fakePage({ $parent: here }))
+  await ask(fakePage({ $parent: here }), { changes })
   expect(opened).toEqual(['/pages/login/login'])
 })
 

@@ -7,7 +7,7 @@ import { clientVersion } from '@/platform/site'
 import { stayOn } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 import { readAddress } from './address'
-import { answered, openInstead, openLogin } from './ask-login'
+import { answered, openInstead, openLogin, takeOver, waitForReturn } from './ask-login'
 import { changed, type Subject } from './changes'
 import { redirectTo } from './navigation'
 import { tellUnanswered } from './unanswered'
@@ -65,12 +65,14 @@ function expectAnswer(question: unknown): { newest(body: unknown): unknown, end(
  */
 export function request<Data = unknown, Beside = unknown>(asker: Asker, options: RequestOptions<Data, Beside>): void {
   const {
-    success, fail, complete, noHandlerFail, loading, refusal = '操作没有成功，请稍后重试', changes = [], once, data = {}, ...rest
+    success, fail, noHandlerFail, loading, refusal = '操作没有成功，请稍后重试', changes = [], once, data = {}, ...rest
   } = options
+  const complete = endBoth(asker, options)
   const isTheirs = sameShopper()
   const fields = signed(data)
   const loaded = loading ? showLoading(loading) : undefined
   const { newest, end } = expectAnswer(changes.length ? {} : rest.url + JSON.stringify(fields)) // each change has an answer of its own
+  let goesOn = false
 
   const failed = (failure: Result) => {
     if (!isTheirs()) return
@@ -89,7 +91,7 @@ export function request<Data = unknown, Beside = unknown>(asker: Asker, options:
       const said = body.msg === 'success' ? '' : body.msg // what some servers put where they have nothing to say
       const answer = { ...body, msg: said || (body.code === 0 ? '' : refusal), data: body.data ?? {} } as Envelope<Data, Beside>
       if (answer.code === 0) answered(asker)
-      if (answer.code === -1) askForLogin(asker)
+      if (answer.code === -1) goesOn = askForLogin(asker, { ...options, complete }, fields.access_token)
       else if (answer.code === -2) openInstead('/pages/store-disabled/store-disabled')
       else if (answer.code === -3) confirmAndRedirect(answer as Envelope<Choice>, asker)
       else success?.(answer)
@@ -100,7 +102,7 @@ export function request<Data = unknown, Beside = unknown>(asker: Asker, options:
       end()
       loaded?.()
       changed(...changes)
-      complete?.(result)
+      if (!goesOn) complete(result)
     },
   })
 }
@@ -141,9 +143,36 @@ export async function submit<Data = unknown, Beside = unknown>(
 
 export const isEnvelope = (body: unknown): body is Envelope => typeof body === 'object' && body !== null && 'code' in body
 
-/** Nobody waits for what the client asks by itself. */
-function askForLogin(asker: Asker): void {
-  if (asker !== 'client' && isSeen(asker)) openLogin(asker)
+/**
+ * Opens the login for a page whose request was refused without one. What the page wanted to know is asked again once the shopper
+ * is back; what it was to submit waits for another tap. Tells whether the request goes on.
+ */
+function askForLogin<Data, Beside>(asker: Asker, options: RequestOptions<Data, Beside>, token: unknown): boolean {
+  if (asker === 'client' || asker.$.isUnmounted) return false // nobody waits for the answer
+  const seen = isSeen(asker)
+  if (seen && token !== (storage.get('ACCESS_TOKEN') || undefined)) { // the shopper has logged in since
+    request(asker, options)
+    return true
+  }
+  const waits = !seen || openLogin(asker)
+  if (!waits || submitting.has(asker) || options.changes?.length) return false
+  const complete = endBoth(asker, options)
+  waitForReturn(asker, questionOf(options), {
+    again: () => request(asker, { ...options, complete }),
+    end: () => complete({ errMsg: 'request:fail login' }),
+  })
+  return true
+}
+
+const questionOf = ({ url, data }: Pick<RequestOptions, 'url' | 'data'>): string => url + JSON.stringify(data ?? {})
+
+/** What a page asks once more takes the place of the same question that still waits for a login there, and ends both. */
+function endBoth(asker: Asker, options: Pick<RequestOptions, 'url' | 'data' | 'complete'>): NonNullable<RequestOptions['complete']> {
+  const endOlder = asker === 'client' ? undefined : takeOver(asker, questionOf(options))
+  return result => {
+    options.complete?.(result)
+    endOlder?.()
+  }
 }
 
 /** Several requests of a page may say the same; the shopper answers once. */

@@ -1,6 +1,5 @@
 import { closeBelow } from '@/platform/stack'
 import { storage } from '@/platform/storage'
-import { forgetWish } from './ask-login'
 import type { User } from './records'
 import { forgetReferrer } from './referrer'
 import { central } from './store'
@@ -19,7 +18,7 @@ export function logIn(user: User): void {
 
 const shoppersOwn = [
   'ACCESS_TOKEN', 'USER_INFO', 'PAGES_USER_USER', 'reg_data', 'PICKER_ADDRESS', 'SEARCH_HISTORY_LIST', 'HISTORY_INFO', 'ITEM',
-  'mch_account_data',
+  'mch_account_data', 'LOGIN_WISH',
 ] as const
 
 /**
@@ -30,6 +29,5 @@ export function logOut(): void {
   closeBelow({ forget: true })
   for (const key of shoppersOwn) storage.remove(key)
   forgetReferrer()
-  forgetWish()
   central.__user_info = null
 }

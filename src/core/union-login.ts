@@ -4,14 +4,12 @@ import type { Page } from '@/platform/page'
 import { storage } from '@/platform/storage'
 import { login } from '@/platform/wechat'
 import { api } from './api'
-import { enter, loginRefusal } from './login'
-import type { PendingIdentity, User } from './records'
+import { enter, identify, loginRefusal } from './login'
 import { referrer } from './referrer'
-import { submit } from './request'
 
 /** Logs in with an identity from outside. One that the server sees for the first time registers, or joins an account that there is. */
 async function unionLogin(page: Page, fields: Fields): Promise<void> {
-  const end = await submit<User & PendingIdentity>(page, { url: api.passport.login, method: 'POST', data: fields }, '正在登录')
+  const end = await identify(page, { url: api.passport.login, data: fields }, '正在登录')
   if (typeof end === 'string') return
   if (end.code === 3) {
     storage.set('reg_data', end.data)

@@ -10,7 +10,7 @@ import { feedback } from '@/platform/feedback'
 import { currentPage, depth, goBack, navigateTo, pages } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
-const [lin, somebody] = shoppers as [typeof shoppers[0], typeof shoppers[0]]
+const [lin, somebody, gao] = shoppers as [typeof shoppers[0], typeof shoppers[0], typeof shoppers[0]]
 const at = (route: string) => soon(() => expect(currentPage()!.route).toBe(route))
 const field = (name: string) => currentPage()!.$el.querySelector(`[placeholder="${name}"]`) as HTMLInputElement
 const tap = (text: string) => [...currentPage()!.$el.querySelectorAll('button')].find(({ textContent }) => textContent === text)!.click()
@@ -64,6 +64,69 @@ test('a page that asks for the login by itself doesn\'t ask again when the shopp
   await at('pages/user/user')
   await settled()
   expect(currentPage()!.route).toBe('pages/user/user')
+})
+
+test('going back through pages whose login has ended asks for it once', async () => {
+  logIn(openSession(lin))
+  await openClient('/pages/user/user')
+  for (const url of ['/pages/coupon/coupon', '/pages/order/order']) await navigateTo({ url })
+  await settled()
+  closeSession(getUser()!.access_token)
+  await navigateTo({ url: '/pages/balance/balance' })
+  await at('pages/login/login')
+  for (const route of ['pages/order/order', 'pages/coupon/coupon', 'pages/user/user']) {
+    goBack()
+    await at(route)
+    await settled()
+    expect(currentPage()!.route).toBe(route)
+  }
+})
+
+test('what a page asked when its login ended is answered after the next one', async () => {
+  logIn(openSession(gao))
+  await openClient('/mch/m/tongji/tongji')
+  const turnover = () => currentPage()!.$el.querySelector('.main dd').textContent
+  await soon(() => expect(turnover()).toMatch(/\d/))
+  closeSession(getUser()!.access_token)
+  currentPage()!.$el.querySelector('.month-scroll button').click()
+  await logInAs(gao)
+  await at('mch/m/tongji/tongji')
+  await soon(() => expect(turnover()).toMatch(/\d/))
+})
+
+test('a refusal that comes after the next login asks for no other one', async () => {
+  logIn(openSession(lin))
+  closeSession(getUser()!.access_token)
+  const page = await openClient('/pages/test/test')
+  const held = holdAnswers('user/index')
+  const answers: number[] = []
+  page.request({ url: page.api.user.index, success: ({ code }) => answers.push(code) })
+  logIn(openSession(lin))
+  await held[0]!.answer()
+  await held[1]!.answer()
+  expect([answers, currentPage()!.route]).toEqual([[0], 'pages/test/test'])
+})
+
+test('a page that comes up over the login waits for it, too', async () => {
+  logIn(openSession(lin))
+  await openClient('/pages/address-edit/address-edit')
+  closeSession(getUser()!.access_token)
+  type('联系电话', '13800000009')
+  tap('保存')
+  await at('pages/login/login')
+  await navigateTo({ url: '/pages/order/order?status=1' }) // as after a payment
+  await logInAs(lin)
+  await at('pages/order/order')
+  expect(depth.value).toBe(2)
+})
+
+test('an answer to a login that comes too late replaces nobody', async () => {
+  await openClient('/pages/login/login')
+  const held = holdAnswers('user/login')
+  await logInAs(lin)
+  logIn(openSession(somebody))
+  await held[0]!.answer()
+  expect(getUser()?.nickname).toBe(somebody.nickname)
 })
 
 test('whoever logs in for something gets it, with a way back home', async () => {
