@@ -1,5 +1,5 @@
 import type { Address } from '@/core/address'
-import { redirectTo } from '@/core/navigation'
+import { returnTo } from '@/core/navigation'
 import { ask, type RequestOptions } from '@/core/request'
 import { notice } from '@/platform/feedback'
 import { isSeen, type Page } from '@/platform/page'
@@ -15,5 +15,5 @@ export async function loadOrder<Order>(
   if (answer.code === 0) return show(answer.data)
   if (!isSeen(page)) return
   await notice(answer.msg)
-  await redirectTo(page, { url: elsewhere })
+  await returnTo(page, { url: elsewhere })
 }

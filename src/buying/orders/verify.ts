@@ -1,12 +1,12 @@
 import type { Address } from '@/core/address'
-import { redirectTo } from '@/core/navigation'
+import { returnTo } from '@/core/navigation'
 import { submit, type End, type Envelope, type RequestOptions } from '@/core/request'
 import { agrees, notice } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 
 /** Tells a clerk why something can't be verified, and leads away from it. */
 export const refused = (page: Page, content: string, url: Address = '/pages/index/index'): void =>
-  void notice(content, { title: '警告！', confirmText: '确认' }).then(() => redirectTo(page, { url }))
+  void notice(content, { title: '警告！', confirmText: '确认' }).then(() => returnTo(page, { url }))
 
 type Request = Pick<RequestOptions, 'url' | 'data'>
 
@@ -24,7 +24,7 @@ export async function sendVerification(page: Page, request: Request, title = '�
 
 /** A clerk marks as used or fetched what a shopper holds out. Whether he may is the server's to decide. */
 export async function verify(
-  page: Page, request: Request, done: (answer: Envelope) => void = () => void redirectTo(page, { url: '/pages/user/user' }),
+  page: Page, request: Request, done: (answer: Envelope) => void = () => void returnTo(page, { url: '/pages/user/user' }),
 ): Promise<void> {
   if (!await agrees('是否确认核销？')) return
   const answer = await sendVerification(page, request)
