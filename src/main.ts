@@ -36,6 +36,7 @@ async function start(): Promise<void> {
 
   await startClient()
   void hideLaunchScreen()
+  if (storage.get('UNFINISHED_PAYMENT')) void import('./buying/payment/unfinished').then(({ tellUnfinished }) => tellUnfinished())
   void quiet().then(async () => {
     await import('./styles/numbers.css')
     await import('./screens/pages/goods/goods.vue') // what most shoppers open first

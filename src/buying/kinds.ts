@@ -73,7 +73,11 @@ interface OrdersOf {
     referrer?: true
     /** What was ordered to be paid this way isn't paid here. */
     except?: number
+    /** Only the list names the ways to pay; without them there are none. */
+    listed?: true
   }
+  /** Marks an order that is paid when it arrives. */
+  onDelivery?: number
   /** The operator's mini program can take the payment: it only knows the orders of the mall. */
   miniProgram?: true
   list: {
@@ -94,11 +98,13 @@ interface OrdersOf {
     /** Leads from an order to the table of friends who order together, and to its returns. */
     leadsOn?: true
   }
-  /** Shows one order in full. Some kinds have the mall's screens for it, under the same names in a folder of their own. */
-  detail?: {
-    url: string
+  /** Gives one order in full, with what it costs now. */
+  record?: OrderOperation & {
     /** Is told which page led there. */
     from?: true
+  }
+  /** Shows one order in full. Some kinds have the mall's screens for it, under the same names in a folder of their own. */
+  detail?: {
     folder: 'pages' | 'miaosha'
     /** What the address is called, if not "收货地址". */
     address?: string
@@ -191,13 +197,15 @@ const saleGoods: GoodsOf['page'] = (id, more) => address('/miaosha/details/detai
 const mallOrders: OrdersOf = {
   submit: api.order.new_submit,
   pay: api.order.pay_data,
-  again: { url: api.order.pay_data, id: 'order_id' },
+  again: { url: api.order.pay_data, id: 'order_id', listed: true },
+  onDelivery: 2,
   miniProgram: true,
   list: {
     route: '/pages/order/order', rows: api.order.list, otherwise: -1, all: -1, finished: 3, requests: 4, leadsOn: true,
     tabs: tabs(0, '待付款', '待发货', '待收货', '已完成', '售后'),
   },
-  detail: { url: api.order.detail, from: true, folder: 'pages', goods: mallGoods },
+  record: { url: api.order.detail, id: 'order_id', from: true },
+  detail: { folder: 'pages', goods: mallGoods },
   revoke: { url: api.order.revoke, id: 'order_id', paid: '退款', asked: '退款申请中' },
   confirm: api.order.confirm, code: api.order.get_qrcode,
   parcel: { url: api.order.express_detail, type: 'mall' },
@@ -249,6 +257,7 @@ const kinds = {
         route: '/pt/order/order', rows: api.group.order.list, otherwise: -1, all: -1, finished: 2, requests: 4,
         tabs: tabs(-1, '全部', '待付款', '拼团中', '拼团成功', '拼团失败', '售后'),
       },
+      record: { url: api.group.order.detail, id: 'order_id' },
       revoke: { url: api.group.order.revoke, id: 'order_id' }, confirm: api.group.order.confirm, code: api.group.order.get_qrcode,
       parcel: { url: api.group.order.express_detail },
       comment: { preview: api.group.order.comment_preview, send: api.group.order.comment },
@@ -277,11 +286,13 @@ const kinds = {
       submit: api.miaosha.submit,
       pay: api.miaosha.pay_data,
       again: { url: api.miaosha.pay_data, id: 'order_id', referrer: true },
+      onDelivery: 2,
       list: {
         route: '/miaosha/order/order', rows: api.miaosha.order_list, otherwise: 0, all: -1, finished: 3, requests: 4,
         tabs: tabs(0, '待付款', '待配送', '待收货', '已完成', '售后'),
       },
-      detail: { url: api.miaosha.order_details, folder: 'miaosha', address: '地址', goods: saleGoods },
+      record: { url: api.miaosha.order_details, id: 'order_id' },
+      detail: { folder: 'miaosha', address: '地址', goods: saleGoods },
       revoke: { url: api.miaosha.order_revoke, id: 'order_id' }, confirm: api.miaosha.confirm, code: api.order.get_qrcode,
       parcel: { url: api.miaosha.express_detail },
       comment: { preview: api.miaosha.comment_preview, send: api.miaosha.comment },
@@ -317,6 +328,7 @@ const kinds = {
         route: '/book/order/order', rows: api.book.order_list, otherwise: -1, all: -1, finished: 2,
         tabs: tabs(-1, '全部', '待支付', '待使用', '已使用', '售后'),
       },
+      record: { url: api.book.order_details, id: 'id' },
       revoke: { url: api.book.order_cancel, id: 'id' }, code: api.book.get_qrcode,
       comment: { preview: api.book.comment_preview, send: api.book.submit_comment },
       clerk: { details: api.book.clerk_order_details, verify: api.book.clerk },

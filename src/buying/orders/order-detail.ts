@@ -70,7 +70,7 @@ export function openOrder(page: OrderDetailPage): void {
 export const orderDetail = {
   loadOrder(this: OrderDetailPage): void {
     const { kind, options: { id: order_id } } = this
-    const { url, from } = ordersOf(kind).detail!
+    const { url, from } = ordersOf(kind).record!
     this.failed = false
     request<OrderRecord>(this, {
       url,

@@ -39,6 +39,7 @@ test.each<[string, OrderRow, string, string]>([
 test.each<[string, OrderRow, string, string]>([
   ['unpaid', {}, '待付款', '取消 付款'],
   ['unpaid, and not to be paid here', { pay_type: '1' }, '待付款', '取消'],
+  ['unpaid, with what is cash on delivery elsewhere', { pay_type: 2 }, '待付款', '取消 付款'],
   ['paid', { is_pay: '1' }, '待配送', '取消'],
   ['paid, fetched', { is_pay: 1, is_offline: '2' }, '待自提', '取消 核销码'],
   ['sent before it was paid, without a carrier', { is_send: 1 }, '待收货', '付款 确认收货'],

@@ -27,7 +27,7 @@ export interface OrderRow extends RefundProgress, Progress {
   mch?: { name?: string } | null
   goods_list?: List<GoodsOfOrder>
   pay_price?: Figure
-  /** 2: cash on delivery. */
+  /** How it will be paid, each kind by its own numbers. */
   pay_type?: Figure
   is_comment?: Flag
   /** Tells whether the shopper fetches the order, each kind by its own number. */
@@ -42,7 +42,7 @@ export interface OrderRow extends RefundProgress, Progress {
   refund_price?: Figure
 }
 
-const isPaidOnDelivery = ({ pay_type }: OrderRow): boolean => Number(pay_type) === 2
+const isPaidOnDelivery = ({ pay_type }: OrderRow, kind: OrderKind): boolean => Number(pay_type) === ordersOf(kind).onDelivery
 const isFetched = ({ is_offline }: OrderRow, kind: OrderKind): boolean =>
   Number(is_offline) === (ordersOf(kind).fetched ?? 1)
 
@@ -51,7 +51,7 @@ export function stateOf(order: OrderRow, kind: OrderKind = 'mall'): State {
   if (isOn(order.is_cancel)) return { text: '已取消', tone: 'done' }
   if (isOn(order.is_send)) return isOn(order.is_confirm) ? { text: stateName(kind, 3), tone: 'done' } : { text: stateName(kind, 2) }
   if (isLeaving(order)) return { text: ordersOf(kind).revoke.asked ?? '取消申请中' }
-  if (!isOn(order.is_pay) && !isPaidOnDelivery(order)) return { text: stateName(kind, 0) }
+  if (!isOn(order.is_pay) && !isPaidOnDelivery(order, kind)) return { text: stateName(kind, 0) }
   return { text: isFetched(order, kind) ? '待自提' : stateName(kind, 1) }
 }
 
@@ -64,7 +64,7 @@ export function actionsOf(order: OrderRow, comments: boolean, kind: OrderKind = 
   const sent = isOn(order.is_send)
   const paid = isOn(order.is_pay)
   const received = isOn(order.is_confirm)
-  const onDelivery = isPaidOnDelivery(order)
+  const onDelivery = isPaidOnDelivery(order, kind)
   const revocable = isRevocable(order)
   return offeredOf<Action>([
     ['group', '拼单详情', leadsOn && revocable && paid && Number(order.group_order_id) > 0],

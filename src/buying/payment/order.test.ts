@@ -13,8 +13,10 @@ vi.mock('@/platform/stack', async original => ({ ...await original<object>(), re
 /** How the phone's payment ends; while it is a promise, the payment's app is open. */
 let phone: Ending | Promise<Ending>
 let reason: string | undefined
+let inBrowser = false
 const paid: PaymentOrder[] = []
 vi.mock('@/platform/payment', () => ({
+  canPay: () => !inBrowser,
   requestPayment: async (order: PaymentOrder) => {
     paid.push(order)
     return { ending: await phone, reason }
@@ -46,12 +48,14 @@ beforeEach(() => {
   asked = []
   phone = 'paid'
   reason = undefined
+  inBrowser = false
   storage.set('USER_INFO', { id: 1, access_token: 't', money: '5.00' })
   answers = {
     'order/new-submit': { code: 0, data: { order_id: 7 } },
     'order/pay-data': { code: 0, data: { price: '9.90' } },
     'order/detail': { code: 0, data: { pay_price: '9.90' } },
     'miaosha/order-details': { code: 0, data: {} },
+    'book/order-details': { code: 0, data: {} },
     'user/index': { code: 0, data: { user_info: { id: 1, money: '88.00' } } },
   }
   for (const group of ['group', 'miaosha']) {
@@ -128,7 +132,7 @@ test('after a payment that fails on a page that stays, the page says where to pa
 
 test('a second tap orders once, while the answer is on its way and while "提交成功" shows', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  answers['group/submit'] = { code: 0, data: { order_id: 7, p_price: '0.00' } }
+  answers['group/submit'] = { code: 0, data: { order_id: 7, p_price: 0 } }
   const page = checkout()
   const tap = () => void page.order_submit({ payment: payment.online }, 'group')
   tap()
@@ -226,9 +230,21 @@ test('nothing is opened for the next shopper on the phone', async () => {
   expect(opened).toEqual([])
 })
 
-test('cards that come with the order show before the list', async () => {
-  expect(await order(payment.online, 'mall', { goods_card_list: [{}] })).toMatchObject({ show_card: true })
-  expect(opened).toEqual([])
+test.each([
+  ['paid in the app', payment.online, '9.90', true],
+  ['paid by another app', payment.wechat, '9.90', false],
+  ['nothing to pay for another app', payment.wechat, '0.00', true],
+  ['to be paid on delivery', payment.onDelivery, '9.90', false],
+])('cards that come with the order show before the list: %s', async (_, code, price, show_card) => {
+  answers['order/pay-data'] = { code: 0, data: { price } }
+  expect(await order(code, 'mall', { goods_card_list: [{}] })).toMatchObject({ show_card })
+  expect(opened).toHaveLength(show_card ? 0 : 1)
+})
+
+test('only the number 0 says of a new order that nothing is to pay', async () => {
+  answers['order/new-submit'] = { code: 0, data: { order_id: 7, p_price: '0' } }
+  await order(payment.online)
+  expect(count('order/pay-data')).toBe(1)
 })
 
 test('where the answer to the order brings the payment\'s data, nothing else is asked', async () => {
@@ -260,26 +276,27 @@ test('nobody pays an order in the list whose own page still waits for the answer
   answers['order/new-submit'] = new Promise<object>(done => { arrive = done })
   await order(payment.wechat)
   const orders = list()
-  orders.orderPay({ order_id: 7, pay_price: '9.90', pay_type_list: [{ payment: 3 }] })
+  orders.orderPay({ order_id: 7, pay_price: '9.90' })
   expect(feedback.toast?.title).toBe('订单正在付款，请稍候')
   arrive({ code: 1, msg: '库存不足' })
   await settled()
   await answer()
-  orders.orderPay({ order_id: 7, pay_price: '9.90', pay_type_list: [{ payment: 3 }] })
+  orders.orderPay({ order_id: 7, pay_price: '9.90' })
   await settled()
   expect(await answer(false)).toBe('是否使用余额（￥9.90）')
 })
 
-const list = (kind: OrderKind = 'mall') => fakePage({ ...payingState(kind), ...paying })
+/** A list whose server names some ways to pay, or leaves that to each order. */
+const list = (kind: OrderKind = 'mall', ways: number[] | null = kind === 'mall' ? [3] : null) =>
+  fakePage({ ...payingState(kind), ...paying, pay_type_list: ways && ways.map(payment => ({ payment })) })
 
 test('an order is paid once, wherever it is tapped while its payment runs', async () => {
   let end = (_: Ending) => {}
   phone = new Promise(done => { end = done })
   await order(payment.wechat)
   const orders = list()
-  const pay_type_list = [{ payment: 3 }]
-  orders.orderPay({ order_id: 7, pay_price: '9.90', pay_type_list })
-  orders.orderPay({ order_id: 8, pay_price: '9.90', pay_type_list })
+  orders.orderPay({ order_id: 7, pay_price: '9.90' })
+  orders.orderPay({ order_id: 8, pay_price: '9.90' })
   await settled()
   expect(feedback.toast?.title).toBe('订单正在付款，请稍候')
   expect(feedback.modals.map(({ content }) => content)).toEqual(['是否使用余额（￥9.90）']) // for the other order
@@ -287,22 +304,111 @@ test('an order is paid once, wherever it is tapped while its payment runs', asyn
   end('cancelled')
   await settled()
   await answer()
-  orders.orderPay({ order_id: 7, pay_price: '9.90', pay_type_list })
+  orders.orderPay({ order_id: 7, pay_price: '9.90' })
   await settled()
   expect(feedback.modals.map(({ content }) => content)).toEqual(['是否使用余额（￥9.90）'])
 })
 
-test('where the seller has changed the price, the shopper agrees to it first', async () => {
-  const orders = list()
-  const pay = () => void orders.orderPay({ order_id: 17, pay_price: '39.90', pay_type_list: [{ payment: 1 }] })
-  answers['order/detail'] = { code: 0, data: { pay_price: '139.90' } }
-  pay()
-  await settled()
-  expect(await answer(false)).toBe('订单金额已改为￥139.90，是否继续付款？')
-  expect(count('order/pay-data')).toBe(0)
-  pay()
+/** Answers each question with yes, and tells what was asked. */
+async function agreeToAll(): Promise<(string | undefined)[]> {
+  const questions = []
+  while (feedback.modals.length) questions.push(await answer())
+  return questions
+}
+
+test.each<[OrderKind, string, string]>([
+  ['mall', 'order/detail', 'order/pay-data'],
+  ['group', 'group/order/detail', 'group/pay-data'],
+  ['flash', 'miaosha/order-details', 'miaosha/pay-data'],
+  ['booking', 'book/order-details', 'book/order-pay'],
+])('the balance pays no other price of an open order of %s than the shopper has agreed to', async (kind, record, pay) => {
+  const orders = list(kind, [3])
+  const order = { id: 17, order_id: 17, pay_price: '1.00' }
+  answers[pay] = { code: 0, data: {} }
+  answers[record] = { code: 0, data: { pay_price: '69.00' } }
+  orders.orderPay(order)
   await settled()
   await answer()
+  expect(await answer(false)).toBe('订单现在需要支付￥69.00，是否继续？')
+  expect(count(pay)).toBe(0)
+
+  orders.orderPay(order)
+  await settled()
+  expect(await agreeToAll()).toEqual(['是否使用余额（￥1.00）', '订单现在需要支付￥69.00，是否继续？'])
+  expect(count(pay)).toBe(1)
+
+  answers[record] = { code: 0, data: { pay_price: null } }
+  orders.orderPay(order)
+  await settled()
+  expect(await agreeToAll()).toEqual(['是否使用余额（￥1.00）'])
+})
+
+test('the question for the present price says where it comes from, as the page of the order does', async () => {
+  list().orderPay({ order_id: 17, pay_price: '9.90' })
+  await settled()
+  await answer()
+  const { fields } = asked.find(({ endpoint }) => endpoint === 'order/detail')!
+  expect([fields.get('order_id'), fields.get('route')]).toEqual(['17', 'pages/order/order'])
+})
+
+test('the balance pays no other price of a new order than the shopper has agreed to', async () => {
+  answers['order/new-submit'] = { code: 0, data: { order_id: 7, p_price: '19.90' } }
+  const page = await order(payment.balance)
+  await answer()
+  expect(await answer(false)).toBe('订单现在需要支付￥19.90，是否继续？')
+  expect([page.placed, count('order/pay-data')]).toEqual(['unpaid', 0])
+  await order(payment.balance)
+  await agreeToAll()
+  expect(count('order/pay-data')).toBe(1)
+})
+
+test('a booking that the balance pays with its order is asked for its price once more', async () => {
+  answers['book/submit'] = { code: 0, type: 1 }
+  const due = vi.fn().mockResolvedValueOnce({ price: '69.00' }).mockResolvedValue({ price: 69 })
+  void checkout().order_submit({ pay_type: 'BALANCE_PAY' }, 'booking', '1.00', due)
+  await settled()
+  expect(await agreeToAll()).toEqual(['是否使用余额（￥1.00）', '订单现在需要支付￥69.00，是否继续？'])
+  expect(count('book/submit')).toBe(1)
+})
+
+test.each([
+  ['the balance of a new order', () => checkout(), 'user/index'],
+  ['the balance of an open one', () => list(), 'user/index'],
+  ['the price of an open one', () => list('flash'), 'miaosha/order-details'],
+])('while %s is being asked for, the shopper may leave', async (_, open, question) => {
+  let arrive = (_: object) => {}
+  const early = answers[question]!
+  answers[question] = new Promise<object>(done => { arrive = done })
+  const page = open()
+  if ('orderPay' in page) page.orderPay({ order_id: 70, pay_price: '9.90' })
+  else void page.order_submit({ payment: payment.balance }, 'mall', '9.90')
+  await settled()
+  page.covered = true
+  arrive(early)
+  await settled()
+  expect([feedback.modals, paid, asked.map(({ endpoint }) => endpoint)]).toEqual([[], [], [question]])
+})
+
+test('no payment begins for a page that was left, whose order waits', async () => {
+  let arrive = (_: object) => {}
+  answers['order/pay-data'] = new Promise<object>(done => { arrive = done })
+  const page = await order(payment.wechat)
+  page.covered = true
+  arrive({ code: 0, data: { price: '9.90' } })
+  await settled()
+  expect([paid, opened, page.placed]).toEqual([[], [], 'unpaid'])
+})
+
+test('in a browser the order waits for the app, unless the balance pays', async () => {
+  inBrowser = true
+  await order(payment.wechat)
+  expect(await answer()).toBe('订单已提交，请到手机应用的订单列表里付款')
+  expect(opened).toEqual(['/pages/order/order?status=0'])
+  list('flash').orderPay({ order_id: 7 })
+  expect(await answer()).toBe('浏览器里不能付款，请到手机应用的订单列表里付款')
+  expect(count('order/pay-data') + count('miaosha/pay-data')).toBe(0)
+  await order(payment.balance)
+  await agreeToAll()
   expect(count('order/pay-data')).toBe(1)
 })
 
@@ -314,14 +420,17 @@ test('where the list names no ways to pay, each order is paid in its own', async
   orders.orderPay({ order_id: 8 })
   await settled()
   expect(asked.at(-2)!.fields.get('pay_type')).toBe('WECHAT_PAY')
+  const mall = list('mall', null)
+  mall.orderPay({ order_id: 9, goods_list: [{ pay_type_list: [{ payment: 3 }] }] })
+  expect([mall.ways, mall.show_payment]).toEqual([[], true]) // there only the list names them
 })
 
 test.each<[OrderKind, number[]]>([
   ['mall', [5, 0, 3, 7]],
   ['group', [5, 0, 3]],
-])('an open order of %s is paid in the ways that it can still take', async (kind, ways) => {
-  const orders = list(kind)
-  await orders.orderPay({ order_id: 27, pay_price: '9.90', pay_type_list: [5, 6, 0, 3, 7, 2].map(payment => ({ payment })) })
+])('an open order of %s is paid in the ways that it can still take', (kind, ways) => {
+  const orders = list(kind, [5, 6, 0, 3, 7, 2])
+  orders.orderPay({ order_id: 27, pay_price: '9.90' })
   expect(orders.ways.map(({ payment }) => payment)).toEqual(ways)
 })
 
@@ -343,5 +452,6 @@ test('the page of one order leaves it to the server how the phone pays', async (
   list('booking').payOnline({ id: 3, pay_price: '9.90', pay_type_list: [{ payment: 3 }] })
   await settled()
   expect(paid).toHaveLength(1)
-  expect([...asked[0]!.fields.keys()].filter(name => /^id|pay_type|parent_id|condition/.test(name))).toEqual(['id'])
+  const { fields } = asked.find(({ endpoint }) => endpoint === 'book/order-pay')!
+  expect([...fields.keys()].filter(name => /^id|pay_type|parent_id|condition/.test(name))).toEqual(['id'])
 })

@@ -4,13 +4,17 @@ import { redirectTo } from '@/core/navigation'
 import { bindParent, referrer } from '@/core/referrer'
 import { submit } from '@/core/request'
 import { central } from '@/core/store'
-import { isFree, listOf, type Figure, type List } from '@/core/values'
+import { figureOf, isFree, listOf, type Figure, type List } from '@/core/values'
 import { agrees, notice, showToast } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
 import { isSeen, type Page } from '@/platform/page'
+import { canPay } from '@/platform/payment'
 import { whileLocked } from './lock'
-import { agreesToBalance, openAfter, payInMiniProgram, payOnPhone, type PayData } from './pay'
-import { payment } from './ways'
+import {
+  agreesToBalance, agreesToDue, dueFor, openAfter, payInMiniProgram, payOnPhone, refused, type Due, type PayData,
+} from './pay'
+import { noted } from './unfinished'
+import { needsPhone, payment } from './ways'
 
 /** A card that comes with the order. */
 export interface GrantedCard { pic_url?: string, content?: string }
@@ -31,6 +35,7 @@ type OrderPage = Page & ReturnType<typeof orderState>
 export interface OrderForm extends Fields { payment?: number, pay_type?: string }
 
 interface Order { order_id?: Figure, order_id_list?: List<Figure>, p_price?: Figure }
+type PlacedOrder = Order & PayData & { ids: Figure[] }
 
 const payTypes: Record<number, string> = {
   [payment.online]: '', [payment.onDelivery]: 'HUODAO_PAY', [payment.balance]: 'BALANCE_PAY',
@@ -43,11 +48,20 @@ export const isOrdering = (page: Page): boolean => busy.has(page)
 
 export const ordering = {
   /** Orders, pays the way the shopper chose, and opens what shows the outcome. Before the balance pays `amount`, the shopper is asked. */
-  async order_submit(this: OrderPage, form: OrderForm, kind: OrderKind, amount?: Figure): Promise<void> {
+  async order_submit(
+    this: OrderPage, form: OrderForm, kind: OrderKind, amount?: Figure,
+    /** Tells the amount anew, where the order itself takes the money. */
+    due?: () => Promise<Due>,
+  ): Promise<void> {
     if (this.placed || busy.has(this)) return
     busy.add(this)
     try {
-      await order(this, form, kind, amount)
+      const { balanceQuestion = '是否确定使用余额支付', list } = ordersOf(kind)
+      if (paysByBalance(form) && !isFree(amount)) {
+        if (!await agreesToBalance(this, balanceQuestion, amount)) return
+        if (due && !await agreesToDue(this, amount, due)) return
+      }
+      await noted(address(list.route, { status: list.all }), () => order(this, form, kind, amount))
     } finally {
       busy.delete(this)
     }
@@ -59,11 +73,11 @@ export const ordering = {
   },
 }
 
-async function order(page: OrderPage, form: OrderForm, kind: OrderKind, amount?: Figure): Promise<void> {
-  const { submit: url, pay, list, balanceQuestion = '是否确定使用余额支付' } = ordersOf(kind)
-  const byBalance = form.payment === payment.balance || form.pay_type === 'BALANCE_PAY'
-  if (byBalance && !isFree(amount) && !await agreesToBalance(page, balanceQuestion, amount)) return
+const paysByBalance = ({ payment: code, pay_type }: OrderForm): boolean => code === payment.balance || pay_type === 'BALANCE_PAY'
 
+async function order(page: OrderPage, form: OrderForm, kind: OrderKind, amount: Figure | undefined): Promise<void> {
+  const { submit: url, pay, list } = ordersOf(kind)
+  const byBalance = paysByBalance(form)
   // The list may show the order before its answer is back.
   const ids: Figure[] = []
   await whileLocked(list.route, ids, async () => {
@@ -78,16 +92,37 @@ async function order(page: OrderPage, form: OrderForm, kind: OrderKind, amount?:
     page.placed = 'placed'
     ids.push(...listOf(data.order_id_list))
     if (!ids.length && data.order_id) ids.push(data.order_id)
-    if (!pay) return Number(type) === 1 || byBalance ? show(page, kind, 1) : payPrepared(page, data, kind)
-    bindParent({ parent_id: referrer(), condition: 1 })
-    if (isFree(data.p_price)) return nothingToPay(page, kind, ids[0])
-    if (!ids.length) { // the answer has lost the order's number
+    if (pay) bindParent({ parent_id: referrer(), condition: 1 })
+    else if (Number(type) === 1 || byBalance) return show(page, kind, 1)
+    // Where nobody is left to pay, the page says that its order waits.
+    if (await payFor(page, { ...data, ids }, form.payment ?? payment.online, kind, amount) === 'handled') page.placed = 'unpaid'
+  })
+}
+
+type Step = Promise<'handled' | void>
+
+/** Pays a new order, for which the shopper has agreed to an amount. */
+async function payFor(page: OrderPage, order: PlacedOrder, code: number, kind: OrderKind, amount: Figure | undefined): Step {
+  const { ids: [id, ...others], p_price } = order
+  const prepared = !ordersOf(kind).pay // the answer to the order has brought the payment's data
+  if (!prepared) {
+    if (p_price === 0) return nothingToPay(page, kind, id)
+    if (!id) { // the answer has lost the order's number
       await notice(notPaidYet)
       return show(page, kind, 0)
     }
-    if (form.payment === payment.allinpay) return handOver(page, ids, kind)
-    await payNew(page, data, form.payment ?? payment.online, kind)
-  })
+  }
+  if (needsPhone(code) && !canPay()) {
+    await notice('订单已提交，请到手机应用的订单列表里付款')
+    return show(page, kind, 0)
+  }
+  if (prepared) return payPrepared(page, order, kind)
+  if (code === payment.allinpay) return handOver(page, order.ids, kind)
+  if (code === payment.balance) {
+    const due = async () => others.length || figureOf(p_price) !== undefined ? { price: p_price } : dueFor(page, kind, id!)
+    if (!await agreesToDue(page, amount, due)) return 'handled'
+  }
+  return payNew(page, order, code, kind)
 }
 
 const notPaidYet = '订单已提交，但还没有付款。请到订单列表付款'
@@ -117,30 +152,31 @@ async function nothingToPay(page: OrderPage, kind: OrderKind, order_id: Figure |
 }
 
 /** The operator's mini program takes the payment, of one order at a time. Whoever comes back sees how it stands. */
-async function handOver(page: OrderPage, [id = '', ...others]: Figure[], kind: OrderKind): Promise<void> {
-  const end = await payInMiniProgram(id)
-  if (end === 'handled') return
+async function handOver(page: OrderPage, [id = '', ...others]: Figure[], kind: OrderKind): Step {
+  const end = await payInMiniProgram(page, id)
+  if (end === 'handled') return end
   if (others.length) await notice('这次购买分成了几个商家的订单，每个订单需要单独付款')
   if (end === 'cancelled' || others.length) show(page, kind, 0)
   else openAfter(page, address('/pages/order-detail/order-detail', { id }))
 }
 
 /** Pays with data that came with the answer to the order. */
-async function payPrepared(page: OrderPage, data: PayData, kind: OrderKind): Promise<void> {
-  const end = await payOnPhone(data)
+async function payPrepared(page: OrderPage, data: PayData, kind: OrderKind): Step {
+  const end = await payOnPhone(page, data)
+  if (end === 'handled') return end
   if (end === 'unknown') showAll(page, kind)
-  else if (end !== 'handled') show(page, kind, end === 'paid' ? 1 : 0)
+  else show(page, kind, end === 'paid' ? 1 : 0)
 }
 
 /** Asks for the payment's data and runs the payment. */
-async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, code: number, kind: OrderKind): Promise<void> {
+async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, code: number, kind: OrderKind): Step {
   const { pay: url = '' } = ordersOf(kind)
   const ids = listOf(order_id_list)
   const withoutPhone = code === payment.onDelivery || code === payment.balance
   const provider = { [payment.wechat]: 'wxpay', [payment.alipay]: 'alipay' } as const
-  /** Cards that come with the order show first, unless another app has taken the payment. */
-  const finish = (status: number) => {
-    if (page.goods_card_list.length && !(code in provider) && code !== payment.onDelivery && isSeen(page)) page.show_card = true
+  /** Cards that come with the order show first, unless it is still to be paid or another app says that it was. */
+  const finish = (status: number, byApp = false) => {
+    if (page.goods_card_list.length && !byApp && code !== payment.onDelivery && isSeen(page)) page.show_card = true
     else showPaid(page, kind, order_id, status)
   }
 
@@ -151,10 +187,7 @@ async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, 
       parent_user_id: referrer(), condition: 2, ...withoutPhone && { form_id: '' },
     },
   })
-  if (answer === 'handled') {
-    page.placed = 'unpaid'
-    return
-  }
+  if (answer === 'handled') return answer
   if (answer === 'lost') {
     await notice(withoutPhone ? '订单已提交，但没有收到付款结果。请到订单列表核对，避免重复下单' : notPaidYet)
     return withoutPhone ? showAll(page, kind) : show(page, kind, 0)
@@ -165,23 +198,23 @@ async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, 
     return message + '。订单已提交，请到订单列表付款'
   }
   if (answer.code !== 0) {
-    await notice(withoutPhone ? answer.msg : stay(answer.msg))
+    await refused(withoutPhone ? answer.msg : stay(answer.msg))
     return withoutPhone ? show(page, kind, 0) : undefined
   }
   if (withoutPhone) return finish(-1)
   if (isFree(answer.data.price)) return finish(1)
 
   if (code !== payment.wechat && code !== payment.alipay) {
-    const end = await payOnPhone(answer.data)
-    if (end === 'paid') finish(1)
-    else if (end === 'unknown') showAll(page, kind)
-    else if (end !== 'handled') show(page, kind, 0)
-    return
+    const end = await payOnPhone(page, answer.data)
+    if (end === 'handled') return end
+    if (end === 'paid') return finish(1)
+    return end === 'unknown' ? showAll(page, kind) : show(page, kind, 0)
   }
-  const end = await payOnPhone({ provider: provider[code], orderInfo: answer.data }, ({ ending, reason }) =>
+  const end = await payOnPhone(page, { provider: provider[code], orderInfo: answer.data }, ({ ending, reason }) =>
     stay('支付失败,原因为: ' + (ending === 'cancelled' ? '您取消了支付' : reason ?? '支付没有完成')))
   if (end === 'unknown') return showAll(page, kind)
+  if (end === 'handled') return end
   if (end !== 'paid') return
   showToast({ title: '支付成功!', icon: 'success' })
-  finish(1)
+  finish(1, true)
 }

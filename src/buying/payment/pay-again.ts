@@ -3,12 +3,16 @@ import { address } from '@/core/address'
 import { api } from '@/core/api'
 import { changed } from '@/core/changes'
 import { referrer } from '@/core/referrer'
-import { ask, submit } from '@/core/request'
-import { centsOf, isFree, isOff, listOf, withSign, type Figure, type Flag, type List } from '@/core/values'
+import { submit } from '@/core/request'
+import { isFree, isOff, listOf, withSign, type Figure, type Flag, type List } from '@/core/values'
 import { agrees, notice } from '@/platform/feedback'
-import type { Page } from '@/platform/page'
+import { isSeen, type Page } from '@/platform/page'
+import { canPay } from '@/platform/payment'
 import { isBeingPaid, whileLocked } from './lock'
-import { agreesToBalance, openAfter, payInMiniProgram, payOnPhone, type PayData, type PayEnd } from './pay'
+import {
+  agreesToBalance, agreesToDue, dueFor, openAfter, payInMiniProgram, payOnPhone, refused, type PayData, type PayEnd,
+} from './pay'
+import { noted } from './unfinished'
 import { payment, waysToPay, type PayType, type PayTypes } from './ways'
 
 /** An order in a list, open to be paid. */
@@ -44,15 +48,13 @@ const afterwards: number[] = [payment.online, 1, payment.wechat, payment.balance
 
 export const paying = {
   /** Pays an open order. With several ways to pay the shopper chooses one on the page's payment sheet. */
-  async orderPay(this: OrderList, order: OpenOrder): Promise<void> {
+  orderPay(this: OrderList, order: OpenOrder): void {
     const { again, list } = ordersOf(this.kind)
     if (isBeingPaid(list.route, order[again.id] ?? '')) return
-    const now = await atPresentPrice(this, order)
-    if (!now) return
-    this.paying = now
-    this.ways = waysToPay(this.kind, this.pay_type_list ?? ownWays(order) ?? [{ payment: payment.online }])
-      .filter(way => afterwards.includes(Number(way.payment)))
-    if (this.ways.length === 1) void pay(this, now, Number(this.ways[0]!.payment))
+    const named = this.pay_type_list ?? (again.listed ? [] : ownWays(order) ?? [{ payment: payment.online }])
+    this.paying = order
+    this.ways = waysToPay(this.kind, named).filter(way => afterwards.includes(Number(way.payment)))
+    if (this.ways.length === 1) void pay(this, order, Number(this.ways[0]!.payment))
     else this.show_payment = true
   },
 
@@ -67,63 +69,65 @@ export const paying = {
   },
 }
 
-/** The order with what it costs now: its seller may have changed that since the list came. Nothing where the shopper doesn't agree. */
-async function atPresentPrice(page: OrderList, order: OpenOrder): Promise<OpenOrder | undefined> {
-  const { detail } = ordersOf(page.kind)
-  if (!detail) return order
-  const answer = await ask<{ pay_price?: Figure }>(page, {
-    url: detail.url, data: { order_id: order.order_id }, loading: { title: '正在加载', mask: true },
-  })
-  if (typeof answer !== 'object') return
-  const { code, msg, data: { pay_price = order.pay_price } } = answer
-  if (code === 0 && centsOf(pay_price) === centsOf(order.pay_price)) return order
-  changed('orders') // the list shows what no longer holds
-  if (code !== 0) return void notice(msg)
-  return await agrees(`订单金额已改为${withSign(pay_price)}，是否继续付款？`) ? { ...order, pay_price } : undefined
-}
-
 async function pay(page: OrderList, order: OpenOrder, code?: number): Promise<void> {
-  const { again, list, paid } = ordersOf(page.kind)
+  const { again, list } = ordersOf(page.kind)
   const id = order[again.id] ?? ''
   if (isBeingPaid(list.route, id)) return
+  const byBalance = code === payment.balance
+  if (!byBalance && !canPay()) return refused('浏览器里不能付款，请到手机应用的订单列表里付款')
   await whileLocked(list.route, [id], async () => {
-    if (code === payment.allinpay) return void await payInMiniProgram(id)
-    const byBalance = code === payment.balance
     if (byBalance && !await agreesToBalance(page, '是否使用余额', order.pay_price)) return
-    const data = {
-      [again.id]: id,
-      ...code !== undefined && {
-        pay_type: byBalance ? 'BALANCE_PAY' : 'WECHAT_PAY', ...again.referrer && { parent_id: referrer(), condition: 2 },
-      },
-    }
-    const answer = await submit<PayData>(page, {
-      url: again.url, data, changes: byBalance ? ['orders', 'money'] : [], noHandlerFail: true,
-    })
-    if (answer === 'handled') return
-    if (answer === 'lost') return notice(byBalance ? '网络不稳定，订单可能已经付款。请先核对订单，避免重复付款' : '网络连接失败，订单还没有付款')
-    if (answer.code !== 0) {
-      changed('orders') // somebody else may have paid or cancelled it
-      return notice(answer.msg)
-    }
-    const end = byBalance || isFree(answer.data.price) ? 'paid' : await payOnPhone(answer.data)
-    if (end === 'handled') return
-    const status = { paid: 1, failed: 0, cancelled: 0, unknown: list.all }[end]
-    openAfter(page, end === 'paid' && paid ? paid(id, isOff(order.is_group)) : address(list.route, { status }))
+    if (!await agreesToDue(page, order.pay_price, () => dueFor(page, page.kind, id))) return
+    if (code === payment.allinpay) await payInMiniProgram(page, id)
+    else await noted(address(list.route, { status: list.all }), () => payNow(page, order, id, code))
   })
 }
 
-/** Pays here an order of the mall that was handed over from elsewhere. */
+async function payNow(page: OrderList, order: OpenOrder, id: Figure, code: number | undefined): Promise<void> {
+  const { again, list, paid } = ordersOf(page.kind)
+  const byBalance = code === payment.balance
+  const data = {
+    [again.id]: id,
+    ...code !== undefined && {
+      pay_type: byBalance ? 'BALANCE_PAY' : 'WECHAT_PAY', ...again.referrer && { parent_id: referrer(), condition: 2 },
+    },
+  }
+  const answer = await submit<PayData>(page, {
+    url: again.url, data, changes: byBalance ? ['orders', 'money'] : [], noHandlerFail: true,
+  })
+  if (answer === 'handled') return
+  if (answer === 'lost') return notice(byBalance ? '网络不稳定，订单可能已经付款。请先核对订单，避免重复付款' : '网络连接失败，订单还没有付款')
+  if (answer.code !== 0) {
+    changed('orders') // somebody else may have paid or cancelled it
+    return refused(answer.msg)
+  }
+  const end = byBalance || isFree(answer.data.price) ? 'paid' : await payOnPhone(page, answer.data)
+  if (end === 'handled') return
+  const status = { paid: 1, failed: 0, cancelled: 0, unknown: list.all }[end]
+  openAfter(page, end === 'paid' && paid ? paid(id, isOff(order.is_group)) : address(list.route, { status }))
+}
+
+/** Pays here an order of the mall that was handed over from elsewhere. Any link may say so, hence the question. */
 export async function payHandedOver(page: Page, order_id: Figure = ''): Promise<PayEnd> {
-  const { route } = ordersOf('mall').list
+  const { route, all } = ordersOf('mall').list
   let end: PayEnd = 'failed'
   if (isBeingPaid(route, order_id)) return end
   await whileLocked(route, [order_id], async () => {
-    const data = { order_id, order_id_list: '', pay_type: 'ALLIN_PAY', parent_user_id: referrer(), condition: 2 }
-    const answer = await submit<PayData>(page, { url: api.order.pay_data, data, noHandlerFail: true })
-    if (answer === 'handled') end = answer
-    else if (answer === 'lost') await notice('网络连接失败，订单还没有付款')
-    else if (answer.code !== 0) await notice(answer.msg)
-    else end = isFree(answer.data.price) ? 'paid' : await payOnPhone(answer.data)
+    const due = await dueFor(page, 'mall', order_id)
+    if (!due || !isSeen(page)) return
+    const amount = withSign(due.price)
+    if (!await agrees(`是否支付这个订单${amount && `（${amount}）`}？`)) {
+      end = 'cancelled'
+      return
+    }
+    end = await noted(address(route, { status: all }), async () => {
+      const data = { order_id, order_id_list: '', pay_type: 'ALLIN_PAY', parent_user_id: referrer(), condition: 2 }
+      const answer = await submit<PayData>(page, { url: api.order.pay_data, data, noHandlerFail: true })
+      if (answer === 'handled') return answer
+      if (answer !== 'lost' && answer.code === 0) return isFree(answer.data.price) ? 'paid' : payOnPhone(page, answer.data)
+      await refused(answer === 'lost' ? '网络连接失败，订单还没有付款' : answer.msg)
+      return 'failed'
+    })
   })
   return end
 }

@@ -1,10 +1,12 @@
+import { ordersOf, type OrderKind } from '@/buying/kinds'
 import { address, type Address } from '@/core/address'
 import { changed } from '@/core/changes'
 import { askMoney } from '@/core/money'
 import { navigateTo, redirectTo } from '@/core/navigation'
+import { ask } from '@/core/request'
 import { central } from '@/core/store'
 import { getUser, sameShopper } from '@/core/user'
-import { withSign, type Figure } from '@/core/values'
+import { centsOf, figureOf, isFree, withSign, type Figure } from '@/core/values'
 import { nextEvent } from '@/platform/device'
 import { agrees, notice, showToast } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
@@ -16,26 +18,36 @@ import { navigateToMiniProgram } from '@/platform/wechat'
 /** What the server prepares so that the phone can pay. Its fields are the payment service's. */
 export interface PayData extends Fields { price?: Figure }
 
-/** How paying ended. "handled": another shopper has taken the phone meanwhile, and nothing is left to do. */
+/** How paying ended. "handled": the shopper has left, or another one has taken the phone meanwhile, and nothing is left to do. */
 export type PayEnd = Ending | 'handled'
 
 const notPaid = ({ reason }: Payment): string => reason ?? '订单尚未支付'
 
-/** Runs the payment on the phone. Where it didn't end well the shopper is told, in the caller's words if it has some. */
-export async function payOnPhone(order: PaymentOrder, words = notPaid): Promise<PayEnd> {
+/** Tells why nothing was paid. */
+export const refused = (why: string): Promise<void> => notice(why, { confirmText: '确认' })
+
+/**
+ * Runs the payment on the phone; for a page that was left none begins. Where it didn't end well the shopper is told, in the
+ * caller's words if it has some.
+ */
+export async function payOnPhone(page: Page, order: PaymentOrder, words = notPaid): Promise<PayEnd> {
+  if (!isSeen(page)) return 'handled'
   const isTheirs = sameShopper()
   const payment = await requestPayment(order)
   changed('money', 'orders', 'coupons')
   if (!isTheirs()) return 'handled'
   if (payment.ending === 'unknown') await notice('没有收到付款结果，可能已经付款。请先核对，避免重复付款')
-  else if (payment.ending !== 'paid') await notice(words(payment), { confirmText: '确认' })
+  else if (payment.ending !== 'paid') await refused(words(payment))
   return payment.ending
 }
 
-/** Asks whether the balance may pay, and tells how much there is now. Without an answer of the server nothing is asked. */
+/**
+ * Asks whether the balance may pay, and tells how much there is now. Without an answer of the server nothing is asked, nor on a page
+ * that was left.
+ */
 export async function agreesToBalance(page: Page, question: string, amount: Figure | undefined): Promise<boolean> {
   const answer = await askMoney(page, { loading: { title: '正在加载', mask: true } })
-  if (typeof answer !== 'object') return false
+  if (typeof answer !== 'object' || !isSeen(page)) return false
   if (answer.code !== 0) {
     showToast({ title: answer.msg })
     return false
@@ -43,6 +55,35 @@ export async function agreesToBalance(page: Page, question: string, amount: Figu
   const title = '当前账户余额：' + (getUser()?.money ?? '--')
   const content = question + (withSign(amount) && `（${withSign(amount)}）`)
   return agrees(content, { title })
+}
+
+/** What an order costs now, as far as the server tells it. Nothing where it can't be paid, which the shopper has heard. */
+export type Due = { price?: Figure | null } | undefined
+
+/** Whether the shopper agrees to what is due now. Where that isn't what was agreed to before, the shopper is asked again. */
+export async function agreesToDue(page: Page, agreed: Figure | undefined, due: () => Promise<Due>): Promise<boolean> {
+  for (;;) {
+    const now = await due()
+    if (!now || !isSeen(page)) return false
+    const price = now.price ?? ''
+    if (figureOf(price) === undefined || isFree(price) || centsOf(price) === centsOf(agreed)) return true
+    changed('orders') // what lists show no longer holds
+    if (!await agrees(`订单现在需要支付${withSign(price)}，是否继续？`)) return false
+    agreed = price
+  }
+}
+
+/** Asks what an order costs now: its seller may have changed that since the page came. */
+export async function dueFor(page: Page, kind: OrderKind, id: Figure): Promise<Due> {
+  const { record, list } = ordersOf(kind)
+  if (!record) return {}
+  const answer = await ask<{ pay_price?: Figure | null }>(page, {
+    url: record.url, data: { [record.id]: id, route: record.from && list.route.slice(1) }, loading: { title: '正在加载', mask: true },
+  })
+  if (typeof answer !== 'object') return
+  if (answer.code === 0) return { price: answer.data.pay_price }
+  changed('orders') // somebody else may have paid or cancelled it
+  await refused(answer.msg)
 }
 
 /** Opens what follows a payment: in place of the page that asked for it, or on top where the shopper has left that page. */
@@ -53,14 +94,16 @@ export const openAfter = (page: Page, url: Address): void =>
  * Hands an order over to the operator's mini program, which takes the payment, and waits until the shopper is back.
  * "unknown": the shopper was there. Where it couldn't be opened, the shopper has heard why.
  */
-export async function payInMiniProgram(order_id: Figure): Promise<'unknown' | 'cancelled' | 'handled'> {
+export async function payInMiniProgram(page: Page, order_id: Figure): Promise<'unknown' | 'cancelled' | 'handled'> {
+  if (!isSeen(page)) return 'handled'
   const isTheirs = sameShopper()
+  const { happened: back } = await nextEvent('resume') // phones may sleep as soon as the client has left the screen
   const access_token = storage.get('ACCESS_TOKEN')
   const failure = await new Promise<string>(done => navigateToMiniProgram({
     appId: central.__wechat_mp_config?.g_id ?? '',
     path: address('/pages/new-order-submit/new-order-submit', { order_id, payment: 'ALLIN_PAY', access_token }),
     success: async () => {
-      await (await nextEvent('resume')).happened
+      await back
       done('')
     },
     fail: ({ errMsg }) => done(errMsg),

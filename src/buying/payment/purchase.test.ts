@@ -14,6 +14,7 @@ import { storage } from '@/platform/storage'
 let ending: Ending
 const paid: PaymentOrder[] = []
 vi.mock('@/platform/payment', () => ({
+  canPay: () => true,
   async requestPayment(order: PaymentOrder): Promise<Payment> {
     paid.push(order)
     if (ending === 'paid') await shop('http://localhost/?r=api/sample/pay&package=' + order.package)

@@ -1,27 +1,38 @@
+import type { Address } from '@/core/address'
 import { submit, type RequestOptions } from '@/core/request'
 import { notice } from '@/platform/feedback'
 import { isSeen, type Page } from '@/platform/page'
-import { payOnPhone, type PayData, type PayEnd } from './pay'
+import { canPay } from '@/platform/payment'
+import { payOnPhone, refused, type PayData, type PayEnd } from './pay'
+import { noted } from './unfinished'
 
 interface Purchase extends Pick<RequestOptions, 'url' | 'method' | 'data'> {
   /** No phone has to pay: the balance does, or nothing is due. */
   withoutPhone?: boolean
+  /** Where it shows whether that was paid. */
+  shown: Address
   /** The server has taken the submission. */
   taken?(): void
 }
 
 /** Pays for what becomes no order, as a recharge. Where it isn't paid, the shopper has heard why, or has left before anything was due. */
-export async function purchase(page: Page, { withoutPhone = false, taken, ...options }: Purchase): Promise<PayEnd | 'refused'> {
-  const answer = await submit<PayData>(page, { ...options, changes: ['money', 'coupons'], noHandlerFail: true }, '提交中')
-  if (answer === 'handled' || (!withoutPhone && !isSeen(page))) return 'handled'
-  if (answer === 'lost') {
-    await notice(withoutPhone ? '网络不稳定，可能已经付款。请先核对，避免重复付款' : '网络连接失败，还没有付款')
-    return withoutPhone ? 'unknown' : 'failed'
+export async function purchase(page: Page, { withoutPhone = false, shown, taken, ...options }: Purchase): Promise<PayEnd | 'refused'> {
+  if (!withoutPhone && !canPay()) {
+    await refused('浏览器里不能付款，请在手机应用里付款')
+    return 'failed'
   }
-  if (answer.code !== 0) {
-    await notice(answer.msg)
-    return 'refused'
-  }
-  taken?.()
-  return withoutPhone ? 'paid' : payOnPhone(answer.data)
+  return noted(shown, async () => {
+    const answer = await submit<PayData>(page, { ...options, changes: ['money', 'coupons'], noHandlerFail: true }, '提交中')
+    if (answer === 'handled' || (!withoutPhone && !isSeen(page))) return 'handled'
+    if (answer === 'lost') {
+      await notice(withoutPhone ? '网络不稳定，可能已经付款。请先核对，避免重复付款' : '网络连接失败，还没有付款')
+      return withoutPhone ? 'unknown' : 'failed'
+    }
+    if (answer.code !== 0) {
+      await notice(answer.msg)
+      return 'refused'
+    }
+    taken?.()
+    return withoutPhone ? 'paid' : payOnPhone(page, answer.data)
+  })
 }

@@ -13,6 +13,9 @@ const names: Record<number, string> = {
   0: '在线支付', 1: '微信支付', 2: '货到付款', 3: '余额支付', 5: '微信支付', 6: '支付宝', 7: '通联支付',
 }
 
+/** Whether another app takes the payment. */
+export const needsPhone = (code: number): boolean => code !== payment.onDelivery && code !== payment.balance
+
 /** The ways to pay that the server offers for orders of a kind. One without a code can't be chosen. */
 export const waysToPay = (kind: OrderKind, types: PayTypes | undefined): PayType[] => listOf(types).flatMap(type => {
   const code = figureOf(type.payment)

@@ -10,6 +10,7 @@ import { currentPage } from '@/platform/stack'
 
 const paid = vi.fn()
 vi.mock('@/platform/payment', () => ({
+  canPay: () => true,
   async requestPayment({ price }: { price: string }): Promise<object> {
     paid(price)
     return { ending: 'cancelled' }

@@ -10,6 +10,7 @@ import { storage } from '@/platform/storage'
 /** How the phone's payment ends. */
 let payment: Payment = { ending: 'paid' }
 vi.mock('@/platform/payment', () => ({
+  canPay: () => true,
   requestPayment: async () => payment,
 }))
 
@@ -99,12 +100,13 @@ test.each<[Payment, string, string]>([
   expect(currentPage()!.options).toEqual({ status })
 })
 
-test('an order that is paid on entry doesn\'t stay payable', async () => {
+test('a link that pays an order asks first, and the paid order doesn\'t stay payable', async () => {
   payment = { ending: 'paid' }
   const open = openClient('/pages/order/order?order_id=20251000&status=0&pay_type=ALLIN_PAY')
   intercept('order/pay-data', async () => Response.json({ code: 0, msg: '', data: { price: '176.00', package: 'prepay_id=1' } }))
   await open
   await settled()
+  await answer('是否支付这个订单（￥176.00）？')
   expect(currentPage()!.options).toEqual({ status: '1' })
 })
 
@@ -132,6 +134,8 @@ test('an order that can\'t be paid any more leaves the list, and one whose price
     return Response.json({ code: 0, msg: '', data: { list: [{ ...order, pay_price: '276.00' }] } })
   })
   await tap('付款', card('咖啡杯'))
+  await tap('微信支付')
+  expect(feedback.modals[0]!.content).toBe('订单现在需要支付￥276.00，是否继续？')
   feedback.modals[0]!.answer(false)
   await settled()
   expect(card('咖啡杯')!.textContent).toContain('276.00')

@@ -8,6 +8,7 @@ import { storage } from '@/platform/storage'
 
 let ending: string
 vi.mock('@/platform/payment', () => ({
+  canPay: () => true,
   async requestPayment({ package: order }: { package: string }): Promise<object> {
     if (ending === 'paid') await fetch('/web/index.php?r=api/sample/pay&package=' + order)
     return { ending }

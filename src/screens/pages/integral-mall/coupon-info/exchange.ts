@@ -1,3 +1,4 @@
+import { isTold } from '@/buying/checkout/total'
 import { figureOf, numberOf, withSign, type Figure } from '@/core/values'
 import type { PointsCoupon } from '../records'
 
@@ -5,7 +6,7 @@ import type { PointsCoupon } from '../records'
 const whole = (figure: Figure | undefined): number => Math.trunc(figureOf(figure) ?? NaN)
 
 /** Whether the server has told what the coupon costs. What nobody knows is not free. */
-export const isPriced = ({ integral, price }: PointsCoupon): boolean => [integral, price].every(cost => figureOf(cost) !== undefined)
+export const isPriced = ({ integral, price }: PointsCoupon): boolean => figureOf(integral) !== undefined && isTold(price)
 
 /** Why somebody with so many points can't exchange a coupon. */
 export function refusal(coupon: PointsCoupon, points: Figure | undefined): string | undefined {

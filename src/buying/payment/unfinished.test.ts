@@ -1,0 +1,42 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { trigger } from '@/core/trigger'
+import { feedback } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { noted, tellUnfinished } from './unfinished'
+
+const opened: string[] = []
+vi.mock('@/platform/stack', async original => ({ ...await original<object>(), navigateTo: async ({ url }: { url: string }) => opened.push(url) }))
+
+const logIn = (id: number) => storage.set('USER_INFO', { id, access_token: 't' })
+const shown = '/pages/order/order?status=-1'
+const settled = () => new Promise(done => setTimeout(done, 20))
+
+beforeEach(() => {
+  feedback.modals.length = opened.length = 0
+  logIn(1)
+})
+
+test('what has ended leaves nothing to tell, however it ended', async () => {
+  await noted(shown, async () => {})
+  await noted(shown, async () => { throw new Error('broken') }).catch(() => {})
+  tellUnfinished()
+  expect(feedback.modals).toEqual([])
+})
+
+test('what the system has broken off is told at the next start, once, and only to its shopper', async () => {
+  void noted(shown, () => new Promise(() => {}))
+  logIn(2)
+  tellUnfinished()
+  trigger.run('login')
+  expect(feedback.modals).toEqual([])
+  logIn(1)
+  trigger.run('login')
+  trigger.run('login')
+  expect(feedback.modals).toHaveLength(1)
+  feedback.modals[0]!.answer(true)
+  await settled()
+  expect(opened).toEqual([shown])
+  tellUnfinished()
+  expect(feedback.modals).toEqual([])
+})

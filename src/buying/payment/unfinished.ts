@@ -1,0 +1,40 @@
+import { redirectTo, navigateTo } from '@/core/navigation'
+import type { Address } from '@/core/address'
+import { trigger } from '@/core/trigger'
+import { getUser } from '@/core/user'
+import { isSame, type Figure } from '@/core/values'
+import { agrees } from '@/platform/feedback'
+import { depth } from '@/platform/stack'
+import { storage } from '@/platform/storage'
+
+/** What was sent to be paid and hasn't ended: by whom, and where it shows. */
+interface Unfinished { shopper?: Figure, shown: Address }
+declare module '@/platform/storage' {
+  interface Stored { UNFINISHED_PAYMENT: Unfinished }
+}
+
+/** Runs an order or a payment. Phones may end the client meanwhile: its next start then tells the shopper to look first. */
+export async function noted<Result>(shown: Address, work: () => Promise<Result>): Promise<Result> {
+  storage.set('UNFINISHED_PAYMENT', { shopper: getUser()?.id, shown })
+  try {
+    return await work()
+  } finally {
+    storage.remove('UNFINISHED_PAYMENT')
+  }
+}
+
+/** For the client's start: tells of what the last run has left, as soon as its shopper is logged in. */
+export function tellUnfinished(): void {
+  let left: Unfinished | '' = storage.get('UNFINISHED_PAYMENT')
+  const tell = async (): Promise<void> => {
+    if (!left || !isSame(left.shopper, getUser()?.id)) return
+    const { shown } = left
+    left = ''
+    storage.remove('UNFINISHED_PAYMENT')
+    const question = '上次付款时应用中断了，可能已经提交或付款。请先核对，避免重复付款'
+    if (!await agrees(question, { cancelText: '知道了', confirmText: '去核对' })) return
+    void (depth.value > 1 ? redirectTo : navigateTo)('client', { url: shown })
+  }
+  trigger.add('login', 'unfinished payment', () => void tell())
+  void tell()
+}
