@@ -7,10 +7,16 @@ import { checkout, checkoutState } from './cycle'
 
 /** The previews that the server has yet to answer, the first one first. */
 let asked: ((answer: object) => void)[]
+let lose: (at: number) => void
 beforeEach(() => {
   asked = []
+  const losses: (() => void)[] = []
+  lose = at => losses[at]!()
   feedback.modals.length = 0
-  vi.stubGlobal('fetch', () => new Promise(done => { asked.push(answer => done(Response.json(answer))) }))
+  vi.stubGlobal('fetch', () => new Promise((done, fail) => {
+    asked.push(answer => done(Response.json(answer)))
+    losses.push(() => fail(new TypeError('Failed to fetch')))
+  }))
 })
 
 const settled = () => new Promise(done => setTimeout(done, 20))
@@ -54,6 +60,23 @@ test('a preview without the price allows no order, until one has come that tells
   expect(page.arrival).toBe('failed')
   page.enterCheckout()
   await answer(1, { code: 0 })
+  expect(page.arrival).toBe('here')
+})
+
+test('a preview that can\'t be had anew leaves the last one on the page, and nothing can be ordered until it comes', async () => {
+  const page = open()
+  await answer(0, { code: 0 })
+  page.enterCheckout() // the phone wakes without a network
+  lose(1)
+  await settled()
+  expect(page).toMatchObject({ arrival: 'failed', previewed: true })
+  page.getOrderData()
+  await answer(2, { code: 1, msg: '库存不足' })
+  feedback.modals[0]!.answer(false)
+  await settled()
+  expect(page).toMatchObject({ arrival: 'failed', previewed: true })
+  page.getOrderData()
+  await answer(3, { code: 0 })
   expect(page.arrival).toBe('here')
 })
 

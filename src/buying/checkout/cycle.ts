@@ -3,7 +3,7 @@ import { isOrdering, orderState, ordering } from '@/buying/payment/order'
 import { navigateBack, navigateTo } from '@/core/navigation'
 import type { Recipient } from '@/core/records'
 import { ask, type RequestOptions } from '@/core/request'
-import { notice } from '@/platform/feedback'
+import { agrees, notice } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import { storage } from '@/platform/storage'
 import { choosePosition } from './position'
@@ -17,6 +17,8 @@ export const checkoutState = (kind: CheckoutKind) => ({
    * shopper is told. Only what was previewed can be ordered.
    */
   arrival: 'waiting' as 'waiting' | 'here' | 'failed' | 'refused',
+  /** The page shows a preview. It stays where a newer one can't be had. */
+  previewed: false,
   /** Counts the previews: a late answer to an earlier one is out of date. */
   run: 0,
   address: undefined as Recipient | undefined,
@@ -62,11 +64,15 @@ export const checkout = {
     if (typeof answer !== 'object') {
       if (!stays) this.arrival = 'failed'
     } else if (answer.code === 0) {
-      this.arrival = this.showPreview(answer.data) ? 'here' : 'failed'
+      this.previewed = this.showPreview(answer.data)
+      this.arrival = this.previewed ? 'here' : 'failed'
     } else {
       this.arrival = 'refused'
-      await notice(answer.msg, { confirmText: '返回' })
-      await navigateBack(this)
+      const leaves = this.previewed
+        ? await agrees(answer.msg, { confirmText: '返回', cancelText: '留在本页' }) // with all that was entered
+        : await notice(answer.msg, { confirmText: '返回' }).then(() => true)
+      if (leaves) await navigateBack(this)
+      else this.arrival = 'failed'
     }
   },
 

@@ -6,7 +6,9 @@ import { storage } from '@/platform/storage'
 import { noted, tellUnfinished } from './unfinished'
 
 const opened: string[] = []
-vi.mock('@/platform/stack', async original => ({ ...await original<object>(), navigateTo: async ({ url }: { url: string }) => opened.push(url) }))
+vi.mock('@/platform/stack', async original => ({
+  ...await original<object>(), navigateTo: async ({ url }: { url: string }) => { opened.push(url) },
+}))
 
 const logIn = (id: number) => storage.set('USER_INFO', { id, access_token: 't' })
 const shown = '/pages/order/order?status=-1'

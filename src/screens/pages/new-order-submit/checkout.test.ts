@@ -108,8 +108,9 @@ test('without the postage to a new address nothing can be ordered', async () => 
   const answer = globalThis.fetch
   globalThis.fetch = async () => { throw new TypeError('Failed to fetch') }
   await tap('林建国')
-  await soon(() => expect(screen().textContent).toContain('结算信息没有加载出来'))
-  expect(text('.bar .btn:disabled')).toBe('提交')
+  await soon(() => expect(screen().textContent).toContain('结算信息没有更新'))
+  expect(text('.bar .btn')).toBe('重新加载')
+  expect(field('买家留言').value).toBe('请放门口')
   globalThis.fetch = answer
   await tap('重新加载')
   await soon(() => expect(text('.address .who')).toContain('林建国'))
