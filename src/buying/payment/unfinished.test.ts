@@ -12,7 +12,6 @@ vi.mock('@/platform/stack', async original => ({
 
 const logIn = (id: number) => storage.set('USER_INFO', { id, access_token: 't' })
 const shown = '/pages/order/order?status=-1'
-const settled = () => new Promise(done => setTimeout(done, 20))
 
 beforeEach(() => {
   feedback.modals.length = opened.length = 0
@@ -26,7 +25,7 @@ test('what has ended leaves nothing to tell, however it ended', async () => {
   expect(feedback.modals).toEqual([])
 })
 
-test('what the system has broken off is told at the next start, once, and only to its shopper', async () => {
+test('what the system has broken off is told at the next start, once, and only to its shopper', () => {
   void noted(shown, () => new Promise(() => {}))
   logIn(2)
   tellUnfinished()
@@ -36,8 +35,7 @@ test('what the system has broken off is told at the next start, once, and only t
   trigger.run('login')
   trigger.run('login')
   expect(feedback.modals).toHaveLength(1)
-  feedback.modals[0]!.answer(true)
-  await settled()
+  feedback.modals.pop()!.more!.run()
   expect(opened).toEqual([shown])
   tellUnfinished()
   expect(feedback.modals).toEqual([])

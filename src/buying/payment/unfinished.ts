@@ -1,9 +1,9 @@
-import { redirectTo, navigateTo } from '@/core/navigation'
 import type { Address } from '@/core/address'
+import { navigateTo, redirectTo } from '@/core/navigation'
 import { trigger } from '@/core/trigger'
 import { getUser } from '@/core/user'
 import { isSame, type Figure } from '@/core/values'
-import { agrees } from '@/platform/feedback'
+import { showModal } from '@/platform/feedback'
 import { depth } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
@@ -26,15 +26,16 @@ export async function noted<Result>(shown: Address, work: () => Promise<Result>)
 /** For the client's start: tells of what the last run has left, as soon as its shopper is logged in. */
 export function tellUnfinished(): void {
   let left: Unfinished | '' = storage.get('UNFINISHED_PAYMENT')
-  const tell = async (): Promise<void> => {
+  const tell = (): void => {
     if (!left || !isSame(left.shopper, getUser()?.id)) return
-    const { shown } = left
+    const { shown: url } = left
     left = ''
     storage.remove('UNFINISHED_PAYMENT')
-    const question = '上次付款时应用中断了，可能已经提交或付款。请先核对，避免重复付款'
-    if (!await agrees(question, { cancelText: '知道了', confirmText: '去核对' })) return
-    void (depth.value > 1 ? redirectTo : navigateTo)('client', { url: shown })
+    showModal({
+      title: '提示', content: '上次付款时应用中断了，可能已经提交或付款。请先核对，避免重复付款', showCancel: false, confirmText: '知道了',
+      more: { text: '去核对', run: () => void (depth.value > 1 ? redirectTo : navigateTo)('client', { url }) },
+    })
   }
-  trigger.add('login', 'unfinished payment', () => void tell())
-  void tell()
+  trigger.add('login', 'unfinished payment', tell)
+  tell()
 }
