@@ -4,6 +4,8 @@ import type { Scope, Settings } from './permissions'
 const asked = { platform: 'ios', location: 'prompt', coarseLocation: 'prompt', adding: 'granted', steps: 'prompt', answer: 'granted' }
 const phone = { ...asked }
 const refusal = (code: string) => Object.assign(new Error(), { code })
+/** A plug-in takes every name for a method, `then` too. */
+const plugin = (methods: object) => new Proxy(methods, { get: (known, name) => Reflect.get(known, name) ?? (() => rest) })
 const rest = new Promise<never>(() => {}) // iOS never answers a call that the plug-in doesn't know
 vi.mock('@capacitor/core', () => ({
   Capacitor: {
@@ -13,16 +15,16 @@ vi.mock('@capacitor/core', () => ({
   registerPlugin: () => ({ checkPermissions: () => phone.steps === 'silent' ? rest : phone }),
 }))
 vi.mock('@capacitor/geolocation', () => ({
-  Geolocation: {
+  Geolocation: plugin({
     checkPermissions: async () => {
       if (phone.location === 'off') throw refusal('OS-PLUG-GLOC-0007')
       return phone
     },
     requestPermissions: async () => ({ location: phone.answer, coarseLocation: phone.answer }),
-  },
+  }),
 }))
 vi.mock('@capacitor-community/media', () => ({
-  Media: { savePhoto: async () => { throw refusal(phone.adding === 'granted' ? 'downloadError' : 'accessDenied') } },
+  Media: plugin({ savePhoto: async () => { throw refusal(phone.adding === 'granted' ? 'downloadError' : 'accessDenied') } }),
 }))
 
 const { authorize, getSetting } = await import('./permissions')

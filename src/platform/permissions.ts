@@ -20,7 +20,7 @@ interface Permission {
 }
 
 const isIos = (): boolean => Capacitor.getPlatform() === 'ios'
-const geolocation = async () => (await import('@capacitor/geolocation')).Geolocation
+const geolocation = () => import('@capacitor/geolocation')
 
 /** The approximate place is enough. */
 const placeState = ({ location, coarseLocation }: { location: string, coarseLocation: string }): string =>
@@ -35,9 +35,12 @@ async function mayAddPictures(): Promise<string> {
 
 const permissions: Record<Scope, Permission> = {
   'scope.userLocation': {
-    state: async () => placeState(await (await geolocation()).checkPermissions()),
+    async state() {
+      const { Geolocation } = await geolocation()
+      return placeState(await Geolocation.checkPermissions())
+    },
     async ask() {
-      const Geolocation = await geolocation()
+      const { Geolocation } = await geolocation()
       if (Capacitor.isNativePlatform()) return placeState(await Geolocation.requestPermissions())
       // Browsers ask when the place is wanted. Whoever has allowed it may still not be found.
       return Geolocation.getCurrentPosition().then(() => 'granted', ({ code }) => code === 1 ? 'denied' : 'granted')
