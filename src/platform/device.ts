@@ -2,6 +2,7 @@ import { App } from '@capacitor/app'
 import { Capacitor } from '@capacitor/core'
 import { settle, type Callbacks, type Result } from './callback'
 import { showToast, type Toast } from './feedback'
+import { plainAddress } from './http'
 import { version } from './site'
 
 interface SystemInfo {
@@ -68,14 +69,23 @@ export async function nextEvent(name: 'pause' | 'resume'): Promise<{ happened: P
 
 /** Hands an address to the phone, which opens the app that is made for it. */
 export function openOutside(href: string): void {
-  Object.assign(document.createElement('a'), { href, target: href.startsWith('https:') ? '_blank' : '', rel: 'noopener' }).click()
+  Object.assign(document.createElement('a'), { href, target: /^https?:/i.test(href) ? '_blank' : '', rel: 'noopener' }).click()
+}
+
+/** The same, and tells whether there is such an app. Android keeps silent where none is: the client just stays in front. */
+export async function openApp(href: string): Promise<boolean> {
+  const leaving = Capacitor.getPlatform() === 'android' && nextEvent('pause')
+  openOutside(href)
+  if (!leaving) return true
+  const { happened } = await leaving
+  return Promise.race([happened.then(() => true), new Promise<boolean>(done => setTimeout(done, 1500, false))])
 }
 
 export function makePhoneCall({ phoneNumber, ...callbacks }: { phoneNumber: string } & Callbacks): void {
   const work = async (): Promise<Result> => {
     const number = String(phoneNumber).replace(/[^\d+*#,]/g, '')
     if (!number) throw new Error('没有电话号码')
-    openOutside('tel:' + encodeURIComponent(number))
+    if (!await openApp('tel:' + encodeURIComponent(number))) throw new Error(`这台设备不能打电话，号码是${number}`)
     return { errMsg: 'makePhoneCall:ok' }
   }
   void settle(work(), callbacks)
@@ -88,9 +98,9 @@ export async function copyText(code: string | number): Promise<void> {
     const { Clipboard } = await import('@capacitor/clipboard')
     return Clipboard.write({ string: text })
   }
-  if (navigator.clipboard) return navigator.clipboard.writeText(text)
-  // Pages that came without HTTPS have no clipboard of their own.
-  const field = document.body.appendChild(Object.assign(document.createElement('textarea'), { value: text }))
+  // Pages that came without HTTPS have no clipboard of their own, and browsers inside other apps may refuse it.
+  if (await navigator.clipboard?.writeText(text).then(() => true, () => false)) return
+  const field = document.body.appendChild(Object.assign(document.createElement('textarea'), { value: text, readOnly: true }))
   field.select()
   const copied = document.execCommand('copy')
   field.remove()
@@ -107,7 +117,7 @@ export function openBrowser({ url, ...callbacks }: { url: string } & Callbacks):
     if (!/^https?:\/\//i.test(url)) throw new Error('这个网址打不开')
     if (Capacitor.isNativePlatform()) {
       const { Browser } = await import('@capacitor/browser')
-      await Browser.open({ url })
+      await Browser.open({ url: plainAddress(url) }).catch(() => openOutside(url))
     } else {
       openOutside(url)
     }

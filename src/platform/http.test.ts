@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { httpRequest } from './http'
+import { downloadFile, httpRequest } from './http'
 
 test.each([
   [100, true], [100_000, false],
@@ -8,4 +8,11 @@ test.each([
   vi.stubGlobal('fetch', fetch)
   await new Promise(complete => httpRequest({ url: '/x', method: 'post', data: { text: 'x'.repeat(length) }, keepalive: true, complete }))
   expect(fetch.mock.calls[0]![1].keepalive).toBe(keepalive)
+})
+
+test('an address with Chinese letters and spaces reaches iPhones, which know only plain ones', async () => {
+  const fetch = vi.fn(async (_: string) => Response.json({}))
+  vi.stubGlobal('fetch', fetch)
+  await new Promise(complete => downloadFile({ url: 'https://mall.example/海报 1.png?q=%E8%8C%B6', complete }))
+  expect(fetch.mock.calls[0]![0]).toBe('https://mall.example/%E6%B5%B7%E6%8A%A5%201.png?q=%E8%8C%B6')
 })

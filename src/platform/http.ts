@@ -27,13 +27,16 @@ const survivable = 60_000
 
 const patience = 30_000
 /** Pictures on a slow network take their time. */
-const uploadPatience = 120_000
+const picturePatience = 120_000
 
 /** Fields as a query or a form body; what isn't there isn't sent, and records travel as JSON. */
 export const formText = (fields: Fields): string => Object.entries(fields)
   .filter(([, value]) => value !== undefined && value !== null)
   .map(([name, value]) => [name, typeof value === 'object' ? JSON.stringify(value) : String(value)].map(encodeURIComponent).join('='))
   .join('&')
+
+/** iOS 15 and 16 open no address that has Chinese letters or spaces in it. */
+export const plainAddress = (url: string): string => url.replace(/[^!-~]+/g, encodeURIComponent)
 
 async function send(url: string, init: RequestInit, milliseconds = patience): Promise<Response> {
   const clock = new AbortController()
@@ -42,13 +45,15 @@ async function send(url: string, init: RequestInit, milliseconds = patience): Pr
     fail(new Error('服务器响应太慢，请稍后重试'))
     clock.abort()
   }, milliseconds))
-  const answer = fetch(url, { ...init, signal: clock.signal })
+  const answer = fetch(plainAddress(url), { ...init, signal: clock.signal })
     .catch(cause => { throw new Error('网络连接失败，请检查网络后重试', { cause }) })
   return Promise.race([answer, late])
 }
 
+const brokenOff = (): never => { throw new Error('网络连接中断，请重试') }
+
 async function read(response: Response, dataType: string): Promise<HttpAnswer> {
-  const text = await response.text().catch(() => { throw new Error('网络连接中断，请重试') })
+  const text = await response.text().catch(brokenOff)
   let data: unknown = text
   if (dataType === 'json') try { data = JSON.parse(text) } catch { /* stays text */ }
   return { statusCode: response.status, data }
@@ -97,7 +102,7 @@ export function uploadFile({ url, file, name, formData = {}, ...callbacks }: Upl
     const body = new FormData()
     for (const [field, value] of Object.entries(formData)) body.append(field, String(value))
     body.append(name, file, file instanceof File ? file.name : 'picture.jpg')
-    return read(await send(url, { method: 'POST', body }, uploadPatience), 'text')
+    return read(await send(url, { method: 'POST', body }, picturePatience), 'text')
   }
   void settle(work(), callbacks)
 }
@@ -105,9 +110,9 @@ export function uploadFile({ url, file, name, formData = {}, ...callbacks }: Upl
 /** Fetches a file; `tempFilePath` stays readable as long as the client runs. */
 export function downloadFile({ url, ...callbacks }: { url: string } & Callbacks<{ tempFilePath: string, statusCode: number }>): void {
   const work = async () => {
-    const response = await send(url, {})
+    const response = await send(url, {}, picturePatience)
     if (!response.ok) throw new Error(`服务器没有给出文件（${response.status}）`)
-    return { statusCode: response.status, tempFilePath: URL.createObjectURL(await response.blob()) }
+    return { statusCode: response.status, tempFilePath: URL.createObjectURL(await response.blob().catch(brokenOff)) }
   }
   void settle(work(), callbacks)
 }

@@ -48,9 +48,10 @@ const cancelled = () => new Error('chooseImage:fail cancel')
 async function phonePictures(count: number, sourceType: Source[]): Promise<Picked[]> {
   const source = sourceType.length > 1 ? await askSource() : sourceType[0]
   const [{ Camera }, { longest, quality }] = await Promise.all([import('@capacitor/camera'), import('./shrink')])
+  const size = { quality, targetWidth: longest, targetHeight: longest } // Android heeds it for the camera alone
   const pictures = await (source === 'camera'
-    ? Camera.takePhoto({ quality, targetWidth: longest, targetHeight: longest }).then(photo => [photo])
-    : Camera.chooseFromGallery({ allowMultipleSelection: count > 1, limit: count }).then(({ results }) => results)
+    ? Camera.takePhoto(size).then(photo => [photo])
+    : Camera.chooseFromGallery({ ...size, allowMultipleSelection: count > 1, limit: count }).then(({ results }) => results)
   ).catch((error: Error & { code?: string }) => explain(error, source === 'camera'))
   // The phone's files lie under the client's own address. A path without it isn't taken for a request to the network.
   return pictures.map(({ webPath = '' }) => () => fetchPicture(webPath.replace(/^https?:\/\/[^/]+/, '')))

@@ -1,6 +1,6 @@
 import { Capacitor } from '@capacitor/core'
 import { settle, type Callbacks, type Result } from './callback'
-import { openOutside } from './device'
+import { openApp, openOutside } from './device'
 import { showLoading } from './feedback'
 import { openLayer } from './layer'
 import { webRoot } from './site'
@@ -10,8 +10,15 @@ export interface Place extends Point { name: string, address: string }
 
 async function position(): Promise<Point & { accuracy: number }> {
   const { Geolocation } = await import('@capacitor/geolocation')
-  const finding = Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: 10_000, maximumAge: 60_000 })
-  const { coords } = await finding.catch(error => {
+  const find = async () => {
+    const known = await Geolocation.checkPermissions().catch((error: { code?: string }) => {
+      if (error.code !== 'UNAVAILABLE') throw error // old browsers don't tell
+    })
+    // Whoever allows only the approximate place would be asked each time for the precise one.
+    const enableHighAccuracy = known?.coarseLocation !== 'granted' || known.location === 'granted'
+    return Geolocation.getCurrentPosition({ enableHighAccuracy, timeout: 10_000, maximumAge: 60_000 })
+  }
+  const { coords } = await find().catch(error => {
     console.warn(error)
     throw new Error('没有得到您的位置，请打开定位后重试')
   })
@@ -24,8 +31,7 @@ export function getLocation(callbacks: Callbacks<Point & Result & { accuracy: nu
   void settle(position().then(found => ({ ...found, errMsg: 'getLocation:ok' })), callbacks)
 }
 
-const openMap = async (props: { place: Place, choosing?: boolean, near?: boolean }) =>
-  openLayer<Place>((await import('./map-layer.vue')).default, props)
+const loadMap = async () => (await import('./map-layer.vue')).default
 
 /** A place as servers write it: its coordinates may be texts. */
 export interface Spot { latitude: number | string, longitude: number | string, name?: string, address?: string }
@@ -35,7 +41,7 @@ export function openLocation({ latitude, longitude, name = '', address = '', ...
   const work = async (): Promise<Result> => {
     const place = { latitude: Number(latitude), longitude: Number(longitude), name, address }
     if (!place.latitude || !place.longitude) throw new Error('这个地点没有坐标')
-    void openMap({ place })
+    void openLayer(await loadMap(), { place })
     return { errMsg: 'openLocation:ok' }
   }
   void settle(work(), callbacks)
@@ -48,24 +54,25 @@ const downtown: Point = { latitude: 31.2213, longitude: 121.4457 }
 export function chooseLocation(callbacks: Callbacks<Place & Result>): void {
   const work = async (): Promise<Place & Result> => {
     const located = showLoading({ title: '正在定位', mask: true }) // satellites may take some seconds
-    const found = await position().catch(() => undefined)
-    located()
-    const place = await openMap({ place: { ...found ?? downtown, name: '', address: '' }, choosing: true, near: Boolean(found) })
+    const enough = new Promise<undefined>(done => setTimeout(done, 15_000))
+    const [found, MapLayer] = await Promise.all([Promise.race([position().catch(() => undefined), enough]), loadMap()]).finally(located)
+    const place = await openLayer<Place>(MapLayer, {
+      place: { ...found ?? downtown, name: '', address: '' }, choosing: true, near: Boolean(found),
+    })
     if (!place) throw new Error('chooseLocation:fail cancel')
     return { ...place, errMsg: 'chooseLocation:ok' }
   }
   void settle(work(), callbacks)
 }
 
-/** Hands a place to the phone's own map, which leads there. */
-export function navigate({ latitude, longitude, name }: Place): void {
+/** Hands a place to the phone's own map, which leads there. Where there is none, a web page does. */
+export async function navigate({ latitude, longitude, name }: Place): Promise<void> {
   const point = `${latitude},${longitude}`
-  const maps: Record<string, string> = {
-    android: `geo:${point}?q=${point}(${encodeURIComponent(name)})`,
-    ios: `https://maps.apple.com/?daddr=${point}&q=${encodeURIComponent(name)}`,
-    web: `https://www.openstreetmap.org/directions?to=${point}`,
-  }
-  openOutside(maps[Capacitor.getPlatform()]!)
+  const label = encodeURIComponent(name || '目的地')
+  const platform = Capacitor.getPlatform()
+  if (platform === 'ios') return openOutside(`https://maps.apple.com/?daddr=${point}&q=${label}`)
+  if (platform === 'android' && await openApp(`geo:${point}?q=${point}(${label})`)) return
+  openOutside(`https://www.openstreetmap.org/directions?to=${point}`)
 }
 
 const openStreetMap = Boolean(import.meta.env.VITE_SITE_ROOT) && !import.meta.env.VITE_MAP_TILES
