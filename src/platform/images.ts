@@ -1,7 +1,8 @@
 import { Capacitor } from '@capacitor/core'
 import { settle, wasCancelled, type Callbacks, type Result } from './callback'
-import { agrees, showActionSheet } from './feedback'
+import { agrees, noticeFailure, showActionSheet, showLoading } from './feedback'
 import { openLayer } from './layer'
+import { load } from './load'
 import { visitSettings } from './permissions'
 
 type Source = 'album' | 'camera'
@@ -19,18 +20,24 @@ export function chooseImage({ count = 9, sourceType = ['album', 'camera'], ...ca
   const pick = Capacitor.isNativePlatform() ? phonePictures : browserPictures
   const work = async (): Promise<Chosen> => {
     const picked = (await pick(count, sourceType)).slice(0, count)
-    const { shrink } = await import('./shrink')
-    const tempFiles: File[] = []
-    for (const read of picked) { // one by one, since a photo takes some fifty megabytes while it is drawn
-      const picture = await shrink(await read())
-      tempFiles.push(new File([picture], 'picture.' + extension(picture.type), { type: picture.type }))
-    }
+    const read = showLoading({ title: '正在处理图片', mask: true })
+    const tempFiles = await readPictures(picked).finally(read)
     return { errMsg: 'chooseImage:ok', tempFiles, tempFilePaths: tempFiles.map(file => URL.createObjectURL(file)) }
   }
   void settle(work(), callbacks)
 }
 
 type Picked = () => Promise<Blob>
+
+async function readPictures(picked: Picked[]): Promise<File[]> {
+  const { shrink } = await import('./shrink')
+  const files: File[] = []
+  for (const read of picked) { // one by one, since a photo takes some fifty megabytes while it is drawn
+    const picture = await shrink(await read())
+    files.push(new File([picture], 'picture.' + extension(picture.type), { type: picture.type }))
+  }
+  return files
+}
 
 function browserPictures(count: number, sourceType: Source[]): Promise<Picked[]> {
   const input = document.body.appendChild(document.createElement('input'))
@@ -94,12 +101,12 @@ const extension = (type: string): string => extensions[type] ?? 'jpg'
 /** Shows pictures over the whole screen, beginning with `current`, an address or its position. */
 export function previewImage({ urls, current = 0, ...callbacks }: { urls: string[], current?: string | number } & Callbacks): void {
   const work = async (): Promise<Result> => {
-    const { default: Preview } = await import('./picture-preview.vue')
+    const { default: Preview } = await load(import('./picture-preview.vue'))
     const start = typeof current === 'number' ? current : urls.indexOf(current)
     void openLayer(Preview, { urls, start: Math.max(0, start) })
     return { errMsg: 'previewImage:ok' }
   }
-  void settle(work(), callbacks)
+  void settle(work(), { fail: noticeFailure, ...callbacks })
 }
 
 /** Keeps a picture: in the photo album of a phone, as a download of a browser. */

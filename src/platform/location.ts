@@ -3,6 +3,7 @@ import { settle, type Callbacks, type Result } from './callback'
 import { openApp, openOutside } from './device'
 import { showLoading } from './feedback'
 import { openLayer } from './layer'
+import { load } from './load'
 import { webRoot } from './site'
 
 export interface Point { latitude: number, longitude: number }
@@ -31,7 +32,7 @@ export function getLocation(callbacks: Callbacks<Point & Result & { accuracy: nu
   void settle(position().then(found => ({ ...found, errMsg: 'getLocation:ok' })), callbacks)
 }
 
-const loadMap = async () => (await import('./map-layer.vue')).default
+const loadMap = () => import('./map-layer.vue')
 
 /** A place as servers write it: its coordinates may be texts. */
 export interface Spot { latitude: number | string, longitude: number | string, name?: string, address?: string }
@@ -41,7 +42,8 @@ export function openLocation({ latitude, longitude, name = '', address = '', ...
   const work = async (): Promise<Result> => {
     const place = { latitude: Number(latitude), longitude: Number(longitude), name, address }
     if (!place.latitude || !place.longitude) throw new Error('这个地点没有坐标')
-    void openLayer(await loadMap(), { place })
+    const { default: MapLayer } = await load(loadMap())
+    void openLayer(MapLayer, { place })
     return { errMsg: 'openLocation:ok' }
   }
   void settle(work(), callbacks)
@@ -55,7 +57,8 @@ export function chooseLocation(callbacks: Callbacks<Place & Result>): void {
   const work = async (): Promise<Place & Result> => {
     const located = showLoading({ title: '正在定位', mask: true }) // satellites may take some seconds
     const enough = new Promise<undefined>(done => setTimeout(done, 15_000))
-    const [found, MapLayer] = await Promise.all([Promise.race([position().catch(() => undefined), enough]), loadMap()]).finally(located)
+    const found = await Promise.race([position().catch(() => undefined), enough]).finally(located)
+    const { default: MapLayer } = await load(loadMap())
     const place = await openLayer<Place>(MapLayer, {
       place: { ...found ?? downtown, name: '', address: '' }, choosing: true, near: Boolean(found),
     })

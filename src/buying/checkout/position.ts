@@ -1,6 +1,6 @@
 import { getauth } from '@/core/permission'
 import { getUser } from '@/core/user'
-import { warning } from '@/platform/feedback'
+import { noticeFailure, warning } from '@/platform/feedback'
 import { chooseLocation } from '@/platform/location'
 
 interface Position { longitude: number | '', latitude: number | '' }
@@ -29,6 +29,7 @@ export function choosePosition(then: (address: string) => void): void {
           chosen = { longitude, latitude, shopper: getUser()?.id }
           then(address || name)
         },
+        fail: noticeFailure,
         complete: () => { choosing = false },
       })
     },
