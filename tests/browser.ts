@@ -61,6 +61,10 @@ export async function openPhone(browser: Browser): Promise<Page> {
 /** Logs in on the login page and waits for the shop. */
 export async function logIn(page: Page, url: string, name = 'lin'): Promise<void> {
   await page.goto(url + '#/pages/login/login')
+  await fillLogin(page, name)
+}
+
+export async function fillLogin(page: Page, name = 'lin'): Promise<void> {
   await page.getByLabel('用户名/手机号').fill(name)
   await page.getByLabel('密码').fill('123456')
   await seen(page, '登 录').click()

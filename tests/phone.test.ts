@@ -1,13 +1,12 @@
 import decode from 'qr/decode.js'
 import type { Browser, Page } from 'playwright-core'
 import { afterAll, beforeAll, test } from 'vitest'
-import { at, button, goTo, logIn, openBrowser, seen } from './browser'
-import { buildApp, startApp } from './phone'
+import { at, button, fillLogin, goTo, logIn, openBrowser, seen } from './browser'
+import { buildApp, openShop, startApp } from './phone'
 
 let browser: Browser
-let shop: Awaited<ReturnType<typeof buildApp>>
-beforeAll(async () => { [browser, shop] = await Promise.all([openBrowser(), buildApp()]) }, 300_000)
-afterAll(async () => { await Promise.all([browser?.close(), shop?.close()]) })
+beforeAll(async () => { [browser] = await Promise.all([openBrowser(), buildApp()]) }, 300_000)
+afterAll(() => browser?.close())
 
 const sheet = (page: Page) => page.locator('.van-popup').filter({ visible: true })
 
@@ -22,39 +21,42 @@ async function scan(page: Page): Promise<string> {
   return decode({ ...size, data: Uint8Array.from(data) })
 }
 
-test('the app buys, pays by WeChat and sends a photo; the scanned code leads the clerk to the order', async () => {
+test.each(['android', 'ios'] as const)('the app on %s', async system => {
+  const url = await openShop()
   const kept = new Map<string, string>()
-  const [{ page, happen }, clerk] = await Promise.all([
-    startApp(browser, { url: shop.url, memory: new Map() }),
-    startApp(browser, { url: shop.url, memory: kept }),
+  const [{ page, happen, comeBack }, clerk] = await Promise.all([
+    startApp(browser, { system, url: url + '#/pages/login/login' }),
+    startApp(browser, { system, url, memory: kept }),
   ])
-  await Promise.all([logIn(page, shop.url), logIn(clerk.page, shop.url, 'clerk')])
-  await clerk.page.context().close()
+  await logIn(clerk.page, url, 'clerk')
+  await clerk.close()
+
+  // A WeChat account that is new to the shop registers, or joins an account that there is.
+  await page.getByLabel('微信登录').click()
+  await at(page, '/pages/login/register')
+  await button(page, '已有账号直接登录').click()
+  await fillLogin(page)
 
   const mch_list = [{ mch_id: 0, goods_list: [{ goods_id: 6, num: 1, attr: [] }] }]
   await goTo(page, '/pages/new-order-submit/new-order-submit?mch_list=' + encodeURIComponent(JSON.stringify(mch_list)))
   await button(page, '到店自取').click()
   await page.getByLabel('联系人').fill('林小满')
   await page.getByLabel('联系电话').fill('13800000001')
-  const payments = page.getByRole('button', { name: /^支付方式/ })
-  await payments.click()
-  await seen(sheet(page), '微信支付').waitFor()
-  await happen('backButton')
-  await sheet(page).waitFor({ state: 'hidden' })
-  await payments.click()
+  await page.getByRole('button', { name: /^支付方式/ }).click()
   await seen(sheet(page), '微信支付').click()
   await button(page, '提交').click()
   await at(page, '/pages/order/order?status=1')
   const order = page.locator('article', { hasText: '亚光石纹西餐盘' }).filter({ visible: true })
   await order.getByRole('button', { name: '核销码' }).click()
 
-  const { page: counter } = await startApp(browser, { url: shop.url, memory: kept, scanned: await scan(page) })
+  const { page: counter } = await startApp(browser, { system, url, memory: kept, scanned: await scan(page) })
   await seen(counter, '收货人：林小满').waitFor()
   await button(counter, '核销订单').click()
   await button(counter, '确定').click()
   await at(counter, '/pages/user/user')
 
-  await happen('backButton')
+  if (system === 'android') await happen('backButton')
+  else await page.getByRole('dialog').getByRole('img').click()
   await button(page, '已完成').click()
   await order.getByRole('button', { name: '评价' }).click()
   await page.getByLabel('添加图片').click()
@@ -62,10 +64,19 @@ test('the app buys, pays by WeChat and sends a photo; the scanned code leads the
   await button(page, '删除图片').waitFor()
   await button(page, '提交').click()
   await seen(page, '评价成功').waitFor()
-})
+  await button(page, '确定').click()
+  await at(page, '/pages/order/order')
 
-test('a WeChat account that is new to the shop registers first', async () => {
-  const { page } = await startApp(browser, { url: shop.url + '#/pages/login/login', memory: new Map() })
-  await page.getByLabel('微信登录').click()
-  await at(page, '/pages/login/register')
+  // Who stays in WeChat after sharing gives no answer; the next share ends the first one without a word.
+  const share = async () => {
+    await page.locator('header').getByLabel('分享').click()
+    await page.waitForFunction(() => document.hidden)
+    await comeBack()
+  }
+  await goTo(page, '/pages/goods/goods?id=3')
+  await share()
+  await page.getByRole('dialog', { name: '获得优惠券' }).getByLabel('关闭').click()
+  await share()
+  await button(page, '返回').click()
+  await at(page, '/pages/order/order')
 })

@@ -1,19 +1,28 @@
 import { execFile } from 'node:child_process'
 import { readFileSync } from 'node:fs'
 import { promisify } from 'node:util'
-import type { Browser, Page } from 'playwright-core'
+import type { Browser, Page, Route } from 'playwright-core'
+import { onTestFinished } from 'vitest'
 import { openPhone, startShop } from './browser'
 
 const site = 'https://mall.example'
 const folder = 'node_modules/.phone'
 
-/** The client as phones get it, and the sample shop in the place of the operator's server. */
-export async function buildApp(): Promise<Awaited<ReturnType<typeof startShop>>> {
-  const settings = { NODE_ENV: 'production', VITE_SITE_ROOT: site, VITE_WECHAT_APP_ID: 'wx1' }
+/** The client as phones get it. */
+export async function buildApp(): Promise<void> {
+  const settings = {
+    NODE_ENV: 'production', VITE_SITE_ROOT: site, VITE_WECHAT_APP_ID: 'wx1', VITE_WECHAT_UNIVERSAL_LINK: site + '/app/',
+  }
   await promisify(execFile)(process.execPath, ['node_modules/vite/bin/vite.js', 'build', '--outDir', folder, '--logLevel', 'error'], {
     env: { ...process.env, ...settings },
   })
-  return startShop(folder)
+}
+
+/** The sample shop in the place of the operator's server, until the test ends. */
+export async function openShop(): Promise<string> {
+  const shop = await startShop(folder)
+  onTestFinished(() => shop.close())
+  return shop.url
 }
 
 interface Call { callbackId: string, pluginId: string, methodName: string, options: Record<string, string> }
@@ -30,11 +39,41 @@ const bodyOf = (data: Sent['data']): BodyInit => {
   return form
 }
 
+/** What a plug-in refuses, in the words and with the code of its own source. */
+class Refusal extends Error {}
+
+/** How the bridges differ: what the system puts into the page before the client starts, and how it answers. */
+const systems = {
+  android: {
+    model: 'Pixel 8',
+    superseded: 'Request superseded by new request',
+    start: `
+      androidBridge = { postMessage: message => toPhone(JSON.parse(message)) }
+      CapacitorHttpAndroidInterface = { isEnabled: () => true }
+      answerPage = result => androidBridge.onmessage({ data: JSON.stringify(result) })
+    `,
+    bridge: 'android/capacitor/src/main/assets',
+    inherited: [],
+  },
+  ios: {
+    model: 'iPhone15,2',
+    superseded: 'User cancelled the WeChat operation.',
+    start: `
+      webkit = { messageHandlers: { bridge: { postMessage: message => void toPhone(message) } } }
+      CapacitorNativeConfig = { cookiesEnabled: false, httpEnabled: true }
+      answerPage = result => Capacitor.fromNative(result)
+    `,
+    bridge: 'ios/Capacitor/Capacitor/assets',
+    inherited: ['removeAllListeners', 'checkPermissions', 'requestPermissions'], // whatever the plug-in, see JSExport.swift
+  },
+}
+
 interface Start {
+  system: keyof typeof systems
   /** The shop's address. */
   url: string
   /** What the phone keeps while the app is closed. */
-  memory: Map<string, string>
+  memory?: Map<string, string>
   /** The address that a code held when its scan started the app. */
   scanned?: string
 }
@@ -43,25 +82,79 @@ export interface App {
   page: Page
   /** Something happens on the phone. */
   happen(event: string, data?: object): Promise<void>
+  /** The shopper comes back from another app by the phone's own ways. */
+  comeBack(): Promise<void>
+  close(): Promise<void>
 }
 
 /**
- * Starts the app on an Android phone: the client in a web view, behind Capacitor's own bridge.
- * The phone on the other side of the bridge is played here.
+ * Starts the app: the client in a web view, behind Capacitor's own bridge. The phone on the other side of the bridge is played here,
+ * until the test ends or closes the app.
  */
-export async function startApp(browser: Browser, { url, memory, scanned }: Start): Promise<App> {
+export async function startApp(browser: Browser, { system, url, memory = new Map(), scanned }: Start): Promise<App> {
+  const { model, superseded, start, bridge, inherited } = systems[system]
   const page = await openPhone(browser)
-  const origin = new URL(url).origin
-  const listeners = new Map<string, string>()
-  const atShop = (address: string) => address.replace(site, origin)
-  const answer = (callbackId: string, result: object) =>
-    page.evaluate(result => (window as never as { Capacitor: { fromNative(result: object): void } }).Capacitor.fromNative(result),
-      { callbackId, ...result })
-  const happen = (event: string, data = {}) => answer(listeners.get(event)!, { success: true, save: true, data })
+  const atShop = (address: string) => address.replace(site, new URL(url).origin)
+  const askShop = async (route: string) => (await (await fetch(atShop(`${site}/web/index.php?r=api/${route}`))).json()).data
+
+  let closed = false
+  const running = new Set<Promise<void>>()
+  /** What the phone is still about when the app closes reaches nobody, and ends before the test does. */
+  const run = (work: () => Promise<void>): void => {
+    const job = work().catch(error => { if (!closed) throw error }).finally(() => running.delete(job))
+    running.add(job)
+  }
+  const close = async () => {
+    closed = true
+    await page.context().close()
+    await Promise.all(running)
+  }
+  onTestFinished(close)
+
+  const answer = (result: { callbackId: string, success: boolean, save?: boolean, data?: unknown, error?: object }) =>
+    page.evaluate(result => (window as never as { answerPage(result: object): void }).answerPage(result), result)
+
+  const listeners = new Map<string, Set<string>>()
+  /** Links wait for their first listener. */
+  const waiting = new Map(scanned ? [['appUrlOpen', { url: scanned }]] : [])
+  const happen = async (event: string, data: object = {}) => {
+    for (const callbackId of listeners.get(event) ?? []) await answer({ callbackId, success: true, save: true, data })
+  }
+
+  const cover = (hidden: boolean) => page.evaluate(hidden => {
+    Object.defineProperty(document, 'hidden', { configurable: true, value: hidden })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }, hidden)
+  const leave = () => happen('pause').then(() => cover(true))
+  const comeBack = () => cover(false).then(() => happen('resume'))
+
+  /** What happens in WeChat. Without an answer the shopper stays there. */
+  const wechat: Record<string, (options: Record<string, string>) => Promise<object> | undefined> = {
+    auth: async ({ state }) => ({ code: await askShop('sample/login'), state }),
+    sendPaymentRequest: async ({ prepayId }) => { await askShop('sample/pay&package=prepay_id=' + prepayId); return {} },
+    share: () => undefined,
+  }
+  const unanswered = new Map<string, string>()
+  async function openWechat({ callbackId, methodName, options }: Call): Promise<void> {
+    const stale = unanswered.get(methodName)
+    if (stale) await answer({ callbackId: stale, success: false, error: { message: superseded } })
+    unanswered.set(methodName, callbackId)
+    await leave()
+    const data = await wechat[methodName]!(options)
+    if (!data) return
+    unanswered.delete(methodName)
+    // Android tells the answer to an activity that lies over the app's own. iOS brings the app to the front and hands it the link then.
+    if (system === 'ios') await comeBack()
+    await answer({ callbackId, success: true, data })
+    if (system === 'android') await comeBack()
+  }
 
   const plugins: Record<string, Record<string, (options: never) => unknown>> = {
-    App: { getInfo: () => ({ version: '1.0.11' }), minimizeApp: () => page.close() },
-    Device: { getInfo: () => ({ model: 'Pixel 8' }) },
+    App: {
+      getInfo: () => ({ version: '1.0.11' }),
+      minimizeApp: () => { if (system === 'ios') throw new Refusal('not implemented') },
+    },
+    Device: { getInfo: () => ({ model }) },
     SplashScreen: { hide: () => {} },
     Preferences: {
       keys: () => ({ keys: [...memory.keys()] }),
@@ -77,46 +170,54 @@ export async function startApp(browser: Browser, { url, memory, scanned }: Start
         return { url, status: answer.status, headers: Object.fromEntries(answer.headers), data: await answer.json() }
       },
     },
-    CapacitorWechat: {
-      initialize: () => {},
-      isInstalled: () => ({ installed: true }),
-      auth: async () => ({ code: (await (await fetch(`${origin}/web/index.php?r=api/sample/login`)).json()).data }),
-      sendPaymentRequest: async ({ prepayId }: { prepayId: string }) => {
-        await happen('pause')
-        await fetch(`${origin}/web/index.php?r=api/sample/pay&package=prepay_id=${prepayId}`)
-        await happen('resume')
-      },
-    },
-    Camera: { chooseFromGallery: () => ({ results: [{ webPath: origin + '/_capacitor_file_/photo.png' }] }) },
+    CapacitorWechat: { initialize: () => {}, isInstalled: () => ({ installed: true }), ...wechat },
+    Camera: { chooseFromGallery: () => ({ results: [{ webPath: new URL('/_capacitor_file_/photo.png', url).href }] }) },
   }
 
-  await page.exposeFunction('toPhone', async (message: string) => {
-    const { callbackId, pluginId, methodName, options } = JSON.parse(message) as Call
+  async function carryOut(call: Call): Promise<void> {
+    const { callbackId, pluginId, methodName, options } = call
+    const { eventName = '' } = options
     if (methodName === 'addListener') {
-      const { eventName = '' } = options
-      listeners.set(eventName, callbackId)
-      if (eventName === 'appUrlOpen' && scanned) await happen(eventName, { url: scanned })
-    } else if (methodName !== 'removeListener') {
-      const data = await plugins[pluginId]![methodName]!(options as never)
-      await answer(callbackId, { success: true, data })
+      listeners.set(eventName, (listeners.get(eventName) ?? new Set()).add(callbackId))
+      const data = waiting.get(eventName)
+      waiting.delete(eventName)
+      return data && happen(eventName, data)
     }
-  })
-  await page.route('**/_capacitor_file_/**', route => route.fulfill({ path: 'public/static/images/icon-warning.png' }))
-  await page.route(site + '/**', async route => route.fulfill({ response: await route.fetch({ url: atShop(route.request().url()) }) }))
-  await page.route('**/_capacitor_http_interceptor_?**', async route => {
-    const address = new URL(route.request().url()).searchParams.get('u')!
-    await route.fulfill({ response: await route.fetch({ url: atShop(address) }) })
-  })
+    if (methodName === 'removeListener') return void listeners.get(eventName)?.delete(options.callbackId!)
+    if (pluginId === 'CapacitorWechat' && methodName in wechat) return openWechat(call)
+    const method = plugins[pluginId]?.[methodName]
+    if (!method) return // iOS never answers what a plug-in doesn't know
+    try {
+      await answer({ callbackId, success: true, data: await method(options as never) })
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error
+      await answer({ callbackId, success: false, error: { message: error.message } })
+    }
+  }
 
-  const events = ['addListener', 'removeListener'].map(name => ({ name }))
-  const headers = Object.entries(plugins).map(([name, methods]) =>
-    ({ name, methods: [...events, ...Object.keys(methods).map(name => ({ name, rtype: 'promise' }))] }))
+  await page.exposeFunction('toPhone', (call: Call) => run(() => carryOut(call)))
+  const fulfill = (address: string, route: Route) => run(async () => {
+    const answer = await fetch(atShop(address))
+    const contentType = answer.headers.get('content-type') ?? ''
+    await route.fulfill({ status: answer.status, contentType, body: Buffer.from(await answer.arrayBuffer()) })
+  })
+  await page.route('**/_capacitor_file_/**', route => run(() => route.fulfill({ path: 'public/static/images/icon-warning.png' })))
+  await page.route(site + '/**', route => fulfill(route.request().url(), route))
+  await page.route('**/_capacitor_http_interceptor_?**', route =>
+    fulfill(new URL(route.request().url()).searchParams.get('u')!, route))
+
+  const headers = Object.entries(plugins).map(([name, methods]) => ({
+    name,
+    methods: [
+      ...['addListener', 'removeListener'].map(name => ({ name })),
+      ...[...inherited, ...Object.keys(methods)].map(name => ({ name, rtype: 'promise' })),
+    ],
+  }))
   await page.addInitScript(`
     WEBVIEW_SERVER_URL = location.origin
     Capacitor = { Plugins: {}, PluginHeaders: ${JSON.stringify(headers)} }
-    androidBridge = { postMessage: toPhone }
-    CapacitorHttpAndroidInterface = { isEnabled: () => true }
-  ` + readFileSync('node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js', 'utf8'))
+    ${start}
+  ` + readFileSync(`node_modules/@capacitor/${bridge}/native-bridge.js`, 'utf8'))
   await page.goto(url)
-  return { page, happen }
+  return { page, happen, comeBack, close }
 }

@@ -1,3 +1,4 @@
+import { noticeFailure } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import { share, type ShareOptions } from '@/platform/share'
 import { callHook, currentPage, pages } from '@/platform/stack'
@@ -26,17 +27,22 @@ export function pageRecord(): ShareOptions | undefined {
   return record ? { ...record, title: record.title || top.vm?.navigation_bar.title || central.store?.name || '' } : undefined
 }
 
-/** Shares the page on screen the way it wants to be shared. */
+/** Phones cut off what a client asks while another app is in front. */
+const inFront = () => new Promise<void>(done => {
+  if (document.hidden) document.addEventListener('visibilitychange', () => done(), { once: true })
+  else done()
+})
+
+/**
+ * Shares the page on screen the way it wants to be shared. That earns coupons whatever comes of it, since who stays in WeChat
+ * afterwards gives no answer.
+ */
 export function sharePage(): void {
   const page = currentPage()
   const record = pageRecord()
   if (!page || !record) return
-  share({
-    ...record,
-    success: () => {
-      if (page.$options.shareCouponsOnce && shared.has(page)) return
-      shared.add(page)
-      after(page, 1000, () => shareSendCoupon(page))
-    },
-  })
+  share({ ...record, fail: noticeFailure })
+  if (page.$options.shareCouponsOnce && shared.has(page)) return
+  shared.add(page)
+  after(page, 1000, () => void inFront().then(() => shareSendCoupon(page)))
 }

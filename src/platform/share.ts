@@ -34,7 +34,7 @@ export const shareWithPhone = ({ title, link, ...callbacks }: SharedLink & Callb
 async function hand({ title, link }: SharedLink): Promise<Result> {
   if (Capacitor.isNativePlatform()) {
     const { Share } = await import('@capacitor/share')
-    await Share.share({ title, text: title, url: link }).catch(refused)
+    await Share.share({ title, text: title, url: link, dialogTitle: '分享' }).catch(refused)
   } else if (navigator.share) {
     await navigator.share({ title, url: link }).catch(refused)
   } else {
@@ -44,6 +44,9 @@ async function hand({ title, link }: SharedLink): Promise<Result> {
   return { errMsg: 'share:ok' }
 }
 
+/** A second tap finds the first one's list of apps open, which is no failure. */
 function refused(error: Error): never {
-  throw new Error(wasCancelled(error) || error.name === 'AbortError' ? 'share:fail cancel' : 'share:fail ' + error.message)
+  console.warn(error)
+  const quiet = wasCancelled(error) || /in progress/.test(error.message) || ['AbortError', 'InvalidStateError'].includes(error.name)
+  throw new Error(quiet ? 'share:fail cancel' : '没有分享出去，请重试')
 }

@@ -32,12 +32,18 @@ export async function wechat(): Promise<WeChat> {
 
 export const wechatInstalled = (): Promise<boolean> => wechat().then(() => true, () => false)
 
+/**
+ * Whoever leaves WeChat by hand, or stays in it after sharing, gives no answer. On Android the plug-in refuses such a call when the next
+ * one of its kind comes; on iOS it calls it cancelled.
+ */
+const wasGivenUp = (error: unknown): boolean => wasCancelled(error) || /superseded/.test(String((error as Error | undefined)?.message))
+
 /** Runs one operation of WeChat, whose own failures are no texts for the shopper. */
 async function run(name: string, operation: (service: WeChat['CapacitorWechat']) => Promise<unknown>): Promise<Result> {
   const { CapacitorWechat } = await wechat()
   await operation(CapacitorWechat).catch(error => {
     console.warn(error)
-    throw new Error(wasCancelled(error) ? name + ':fail cancel' : '微信没有完成这次操作，请重试')
+    throw new Error(wasGivenUp(error) ? name + ':fail cancel' : '微信没有完成这次操作，请重试')
   })
   return { errMsg: name + ':ok' }
 }
@@ -47,8 +53,13 @@ async function loginCode(): Promise<string> {
     const { data } = await (await fetch(webRoot + '/index.php?r=sample/login')).json()
     return data
   }
+  const state = [...crypto.getRandomValues(new Uint32Array(4))].join('-')
   let code = ''
-  await run('login', async service => { ({ code } = await service.auth({ scope: 'snsapi_userinfo' })) })
+  await run('login', async service => {
+    const answer = await service.auth({ scope: 'snsapi_userinfo', state })
+    if (answer.state !== state) throw new Error('an answer to another question') // any app can answer in the place of WeChat
+    code = answer.code
+  })
   return code
 }
 
@@ -66,23 +77,33 @@ export function navigateToMiniProgram({ appId, path = '', ...callbacks }: { appI
   void settle(appId ? work() : Promise.reject(new Error('商家还没有设置微信小程序')), callbacks)
 }
 
-const picture = (address: string | undefined) => address ? new URL(address, siteroot).href : undefined
+type Card = Parameters<WeChat['CapacitorWechat']['share']>[0]
+
+/** The plug-in refuses a whole card for a picture that it can't load or that is too large. It says so before WeChat opens. */
+const share = (card: Card, imageUrl: string | undefined) => run('share', async service => {
+  if (!imageUrl) return service.share(card)
+  let opened = false
+  void (await nextEvent('pause')).happened.then(() => { opened = true })
+  await service.share({ ...card, thumbUrl: new URL(imageUrl, siteroot).href }).catch(error => {
+    if (opened || wasGivenUp(error)) throw error
+    console.warn(error)
+    return service.share(card)
+  })
+})
 
 export interface LinkCard { title: string, summary?: string, link: string, imageUrl?: string, moments?: boolean }
 
 /** Sends a web page to a chat that the shopper picks, or to the shopper's moments. */
 export function shareLink({ title, summary, link, imageUrl, moments = false, ...callbacks }: LinkCard & Callbacks): void {
-  void settle(run('share', service => service.share({
-    type: 'link', scene: moments ? 1 : 0, title, description: summary, link, thumbUrl: picture(imageUrl),
-  })), callbacks)
+  void settle(share({ type: 'link', scene: moments ? 1 : 0, title, description: summary, link }, imageUrl), callbacks)
 }
 
 interface MiniProgramCard { appId: string, path: string, title: string, imageUrl?: string }
 
 /** Sends a page of a mini program to a chat that the shopper picks. Old versions of WeChat open the shop's site instead. */
 export function shareMiniProgram({ appId, path, title, imageUrl, ...callbacks }: MiniProgramCard & Callbacks): void {
-  void settle(run('share', service => service.share({
-    type: 'miniprogram', scene: 0, title, imageUrl: picture(imageUrl),
+  void settle(share({
+    type: 'miniprogram', scene: 0, title,
     miniProgramUsername: appId, miniProgramPath: path, miniProgramType: 0, miniProgramWebPageUrl: siteroot,
-  })), callbacks)
+  }, imageUrl), callbacks)
 }
