@@ -4,6 +4,7 @@ import { address } from '@/core/address'
 import { api } from '@/core/api'
 import { redirectTo } from '@/core/navigation'
 import { request, submit } from '@/core/request'
+import { typedCode } from '@/core/typed'
 import { listOf, type Figure, type List } from '@/core/values'
 import { notice, showActionSheet } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
@@ -71,7 +72,7 @@ export const refundRecord = {
     const { orderType, record } = ordersOf(this.kind).afterSales!
     if (sending) return
     this.sending = true
-    const data = { order_refund_id, express, express_no, form_id: '', orderType }
+    const data = { order_refund_id, express, express_no: typedCode(express_no), form_id: '', orderType }
     const answer = await submit(this, { url: api.order.refund_send, method: 'POST', data, changes: ['orders'] })
     this.sending = typeof answer === 'object' && answer.code === 0
     if (typeof answer !== 'object') return

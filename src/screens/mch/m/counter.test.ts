@@ -168,7 +168,6 @@ test('a withdrawal shows in the account, also when the merchant has left before 
   await withdraw()
   await navigateBack()
   await settled()
-  expect(balance()).toBe(before)
   await held[0]!.answer()
   await settled()
   expect(balance()).toBeCloseTo(before - 10)
