@@ -45,7 +45,7 @@ declare module 'vue' {
     onPullDownRefresh?(): void
     onReachBottom?(): void
     onPageScroll?(event: { scrollTop: number }): void
-    /** Without a record nothing is shared now. */
+    /** Tells what is shared and changes nothing. Without a record there is nothing to share now. */
     onShareAppMessage?(): ShareRecord | void
     /** Sharing this page earns coupons once, and not each time. */
     shareCouponsOnce?: true

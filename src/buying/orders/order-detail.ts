@@ -75,7 +75,7 @@ export const orderDetail = {
     request<OrderRecord>(this, {
       url,
       data: { order_id, route: from && pages.at(-2)?.vm?.route },
-      loading: { title: '正在加载' },
+      loading: !this.isPageShow && { title: '正在加载' },
       success: ({ code, data }) => {
         if (code === 0) Object.assign(this, { order: data, isPageShow: true })
       },
