@@ -76,7 +76,7 @@ test('whoever comes back during a round finds the light where it has got to', as
 test.each([
   ['a refusal', { code: 1, msg: '今天的奖品发完了' }, '今天的奖品发完了'],
   ['a prize that isn\'t on the board', { code: 0, msg: '', data: { id: 99 } }, undefined],
-  ['no answer', undefined, undefined],
+  ['no answer', undefined, '网络不稳定，可能已经提交。请先核对奖品，避免重复提交'],
 ])('%s ends the round', async (_, answer, words) => {
   await openGame()
   drawn = answer
