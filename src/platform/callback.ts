@@ -24,3 +24,7 @@ export const wasCancelled = (error: unknown): boolean => /cancel/i.test(String((
 
 const reasonText = (reason: unknown): string =>
   reason instanceof Error ? reason.message : (reason as Partial<Result> | undefined)?.errMsg ?? String(reason)
+
+/** Gives up on an answer that may never come. */
+export const within = <Answer>(milliseconds: number, answer: Promise<Answer>, late = '没有回应，请重试'): Promise<Answer> =>
+  Promise.race([answer, new Promise<never>((_, fail) => setTimeout(() => fail(new Error(late)), milliseconds))])

@@ -1,6 +1,6 @@
 import { App } from '@capacitor/app'
 import { Capacitor } from '@capacitor/core'
-import { settle, type Callbacks, type Result } from './callback'
+import { settle, within, type Callbacks, type Result } from './callback'
 import { showToast, type Toast } from './feedback'
 import { plainAddress } from './http'
 import { version } from './site'
@@ -78,7 +78,7 @@ export async function openApp(href: string): Promise<boolean> {
   openOutside(href)
   if (!leaving) return true
   const { happened } = await leaving
-  return Promise.race([happened.then(() => true), new Promise<boolean>(done => setTimeout(done, 1500, false))])
+  return within(1500, happened).then(() => true, () => false)
 }
 
 export function makePhoneCall({ phoneNumber, ...callbacks }: { phoneNumber: string } & Callbacks): void {
@@ -96,7 +96,7 @@ export async function copyText(code: string | number): Promise<void> {
   const text = String(code)
   if (Capacitor.isNativePlatform()) {
     const { Clipboard } = await import('@capacitor/clipboard')
-    return Clipboard.write({ string: text })
+    return Clipboard.write({ string: text }).catch(() => { throw new Error('复制没有成功，请重试') })
   }
   // Pages that came without HTTPS have no clipboard of their own, and browsers inside other apps may refuse it.
   if (await navigator.clipboard?.writeText(text).then(() => true, () => false)) return

@@ -1,5 +1,5 @@
 import { Capacitor } from '@capacitor/core'
-import { settle, type Callbacks, type Result } from './callback'
+import { settle, within, type Callbacks, type Result } from './callback'
 import { openApp, openOutside } from './device'
 import { showLoading } from './feedback'
 import { openLayer } from './layer'
@@ -56,8 +56,7 @@ const downtown: Point = { latitude: 31.2213, longitude: 121.4457 }
 export function chooseLocation(callbacks: Callbacks<Place & Result>): void {
   const work = async (): Promise<Place & Result> => {
     const located = showLoading({ title: '正在定位', mask: true }) // satellites may take some seconds
-    const enough = new Promise<undefined>(done => setTimeout(done, 15_000))
-    const found = await Promise.race([position().catch(() => undefined), enough]).finally(located)
+    const found = await within(15_000, position()).catch(() => undefined).finally(located)
     const { default: MapLayer } = await load(loadMap())
     const place = await openLayer<Place>(MapLayer, {
       place: { ...found ?? downtown, name: '', address: '' }, choosing: true, near: Boolean(found),

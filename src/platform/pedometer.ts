@@ -1,6 +1,6 @@
 import { Capacitor, registerPlugin } from '@capacitor/core'
 import type { CapacitorInstance } from '@capacitor/core/types/definitions-internal'
-import { settle, type Callbacks } from './callback'
+import { settle, within, type Callbacks } from './callback'
 import { httpRequest, type HttpAnswer } from './http'
 import { webRoot } from './site'
 
@@ -36,7 +36,7 @@ async function read(): Promise<Partial<Reading>> {
     throw new Error('浏览器里不能读取步数，请在手机应用里打开')
   }
   if (!Capacitor.isPluginAvailable('Steps')) throw new Error('这个版本的应用还不能读取步数')
-  return Steps.read().catch((error: { code?: string }) => {
+  return within(60_000, Steps.read(), reasons.CANCELLED).catch((error: { code?: string }) => {
     throw reasons[error.code ?? ''] ? new Error(reasons[error.code!]) : error
   })
 }

@@ -13,28 +13,32 @@ export async function withType(file: Blob): Promise<Blob> {
   return type ? file.slice(0, file.size, type) : file
 }
 
+/** Formats that every server takes. */
+const common = ['image/jpeg', 'image/png']
+
 /** A photo as small as the camera gives it. What moves, what is small already and what can't be read stays as it is. */
 export async function shrink(file: Blob): Promise<Blob> {
   const picture = await withType(file)
   const { type } = picture
-  if (type !== 'image/jpeg' && type !== 'image/png') return picture
+  if (/gif|webp|svg/.test(type)) return picture
   const image = new Image()
   const address = URL.createObjectURL(picture)
   const canvas = document.createElement('canvas')
   try {
     await new Promise((done, fail) => Object.assign(image, { onload: done, onerror: fail, src: address }))
     const { naturalWidth, naturalHeight } = image
-    const scale = longest / Math.max(naturalWidth, naturalHeight)
-    if (scale >= 1) return picture
+    const scale = Math.min(1, longest / Math.max(naturalWidth, naturalHeight))
+    if (scale === 1 && common.includes(type)) return picture
     canvas.width = Math.round(naturalWidth * scale)
     canvas.height = Math.round(naturalHeight * scale)
     const pen = canvas.getContext('2d')!
     pen.imageSmoothingQuality = 'high'
     pen.drawImage(image, 0, 0, canvas.width, canvas.height)
-    const kept = type === 'image/png' && isSeeThrough(pen.getImageData(0, 0, canvas.width, canvas.height)) ? type : 'image/jpeg'
-    const smaller = await new Promise<Blob | null>(done => canvas.toBlob(done, kept, quality / 100))
-    if (!smaller || smaller.size > picture.size) return picture
-    return turnsPhotos || type === 'image/png' ? smaller : await withPosition(smaller, picture)
+    const clear = isClear(pen.getImageData(0, 0, canvas.width, canvas.height))
+    if (clear && type !== 'image/png') return picture // too big for this phone's memory
+    const smaller = await new Promise<Blob | null>(done => canvas.toBlob(done, clear ? type : 'image/jpeg', quality / 100))
+    if (!smaller || common.includes(type) && smaller.size > picture.size) return picture
+    return turnsPhotos || type !== 'image/jpeg' ? smaller : await withPosition(smaller, picture)
   } catch {
     return picture
   } finally {
@@ -43,7 +47,8 @@ export async function shrink(file: Blob): Promise<Blob> {
   }
 }
 
-function isSeeThrough({ data }: ImageData): boolean {
+/** Whether one sees through some part. */
+function isClear({ data }: ImageData): boolean {
   for (let at = 3; at < data.length; at += 4) if (data[at]! < 255) return true
   return false
 }
