@@ -69,12 +69,14 @@ export const paying = {
   },
 }
 
+const inApp = '浏览器里不能付款，请到手机应用的订单列表里付款'
+
 async function pay(page: OrderList, order: OpenOrder, code?: number): Promise<void> {
   const { again, list } = ordersOf(page.kind)
   const id = order[again.id] ?? ''
   if (isBeingPaid(list.route, id)) return
   const byBalance = code === payment.balance
-  if (!byBalance && !canPay()) return refused('浏览器里不能付款，请到手机应用的订单列表里付款')
+  if (!byBalance && !canPay()) return refused(inApp)
   await whileLocked(list.route, [id], async () => {
     if (byBalance && !await agreesToBalance(page, '是否使用余额', order.pay_price)) return
     if (!await agreesToDue(page, order.pay_price, () => dueFor(page, page.kind, id))) return
@@ -113,6 +115,7 @@ export async function payHandedOver(page: Page, order_id: Figure = ''): Promise<
   let end: PayEnd = 'failed'
   if (isBeingPaid(route, order_id)) return end
   await whileLocked(route, [order_id], async () => {
+    if (!canPay()) return refused(inApp)
     const due = await dueFor(page, 'mall', order_id)
     if (!due || !isSeen(page)) return
     const amount = withSign(due.price)
