@@ -72,7 +72,7 @@ export async function fillLogin(page: Page, name = 'lin'): Promise<void> {
 }
 
 /** A text that the shopper sees. Pages below keep theirs, and the home page prepares its other views. */
-export const seen = (page: Page | Locator, text: string): Locator => page.getByText(text).filter({ visible: true })
+export const seen = (page: Page | Locator, text: string | RegExp): Locator => page.getByText(text).filter({ visible: true })
 
 /** A button with these words or this name, and nothing else. */
 export const button = (page: Page, name: string | RegExp): Locator =>

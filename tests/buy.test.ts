@@ -71,6 +71,22 @@ test('a cancelled payment leaves an unpaid order, and only one', async () => {
   expect(await orders.textContent()).toContain('待付款')
 })
 
+test('a payment during which the system ends the page is told of afterwards, once', async () => {
+  await buyAtOnce(7)
+  await payBy('微信支付')
+  await button(page, '提交').click()
+  await button(page, '确认支付').waitFor()
+  await page.reload()
+  await seen(page, /^上次付款时应用中断了/).waitFor()
+  await button(page, '去核对').click()
+  await at(page, '/pages/order/order?status=-1')
+  await page.locator('article').first().waitFor()
+  await page.reload()
+  await page.locator('article').first().waitFor()
+  await settled()
+  expect(await seen(page, /^上次付款时应用中断了/).count()).toBe(0)
+})
+
 test('a refused order says why, keeps the entries and can be sent again', async () => {
   await buyAtOnce(6)
   await button(page, '到店自取').click()

@@ -112,7 +112,7 @@ async function payFor(page: OrderPage, order: PlacedOrder, code: number, kind: O
       return show(page, kind, 0)
     }
   }
-  if (needsPhone(code) && !canPay()) {
+  if (needsPhone(code) && !canPay() && !isFree(p_price)) {
     await notice('订单已提交，请到手机应用的订单列表里付款')
     return show(page, kind, 0)
   }
