@@ -1,12 +1,23 @@
+import { watch } from 'vue'
 import type { Address } from '@/core/address'
 import { returnTo } from '@/core/navigation'
 import { submit, type End, type Envelope, type RequestOptions } from '@/core/request'
+import { tellUnanswered } from '@/core/unanswered'
+import { stopWith } from '@/platform/endings'
 import { agrees, notice } from '@/platform/feedback'
-import type { Page } from '@/platform/page'
+import { isSeen, type Page } from '@/platform/page'
 
 /** Tells a clerk why something can't be verified, and leads away from it. */
 export const refused = (page: Page, content: string, url: Address = '/pages/index/index'): void =>
   void notice(content, { title: '警告！', confirmText: '确认' }).then(() => returnTo(page, { url }))
+
+/** The next customer's page may have covered this one: what is said of one order must not be read of another. */
+const inSight = async (page: Page): Promise<void> => isSeen(page) ? undefined : new Promise(done => {
+  const stop = stopWith(page, watch(() => isSeen(page), () => {
+    stop()
+    done()
+  }))
+})
 
 type Request = Pick<RequestOptions, 'url' | 'data'>
 
@@ -16,8 +27,10 @@ const unanswered = new Set<string>()
 /** Marks as used or fetched what a shopper holds out. Only the shopper's own phone shows for certain whether it is. */
 export async function sendVerification(page: Page, request: Request, title = '正在加载', place = '顾客手机上的订单'): Promise<End<unknown>> {
   const code = JSON.stringify(request)
-  const answer = await submit(page, { ...request, once: place }, title)
+  const answer = await submit(page, { ...request, noHandlerFail: true }, title)
   if (answer === 'lost') unanswered.add(code)
+  await inSight(page)
+  if (answer === 'lost') void tellUnanswered(place)
   if (typeof answer !== 'object' || answer.code === 0 || !unanswered.has(code)) return answer
   return { ...answer, msg: `${answer.msg}（上次核销没有收到结果，可能已经成功，请核对${place}）` }
 }

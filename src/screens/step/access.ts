@@ -12,14 +12,16 @@ export function tell(asker: Asker, content: string): void {
 
 /** Asks what the server can only answer with the shopper's steps: they are read anew and sent along. */
 export function stepRequest<Data = unknown, Beside = unknown>(asker: Asker, options: RequestOptions<Data, Beside>): void {
-  const { data, fail, complete, noHandlerFail, loading } = options
+  const { data, fail, complete, noHandlerFail, loading, once } = options
   const failed = (failure: Result): void => {
     if (!noHandlerFail) tell(asker, failure.errMsg)
     fail?.(failure)
   }
   const read = loading ? showLoading(loading) : undefined
   readSteps({
-    success: steps => request(asker, { ...options, method: 'POST', data: { ...steps, ...data }, noHandlerFail: true, fail: failed }),
+    success: steps => request(asker, {
+      ...options, method: 'POST', data: { ...steps, ...data }, ...once === undefined && { noHandlerFail: true, fail: failed },
+    }),
     fail: failure => {
       failed(failure)
       complete?.(failure)

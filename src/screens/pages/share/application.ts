@@ -1,7 +1,7 @@
 import { api } from '@/core/api'
 import { navigateTo } from '@/core/navigation'
 import type { User } from '@/core/records'
-import { request } from '@/core/request'
+import { submit } from '@/core/request'
 import { central } from '@/core/store'
 import { getUser, setUser } from '@/core/user'
 import { numberOf, type Figure } from '@/core/values'
@@ -32,18 +32,12 @@ export async function apply(page: Page, { title, accepted }: Wish): Promise<void
   const condition = Number(central.share_setting?.share_condition ?? -1)
   if (![0, 1, 2].includes(condition)) return
   if (condition === 1 || numberOf(getUser()?.is_distributor)) return void navigateTo(page, { url: '/pages/add-share/index' })
-  if (await agrees('是否申请？', { title: '申请成为' + title })) request(page, {
-    url: api.share.join,
-    method: 'POST',
-    data: { form_id: '' },
-    loading: { title: '正在加载', mask: true },
-    changes: ['roles'],
-    success: ({ code, msg }) => {
-      if (code !== 0) return showToast({ title: msg })
-      const atOnce = condition === 2
-      noteDistributor(atOnce ? 1 : 2)
-      if (atOnce) accepted()
-      else void navigateTo(page, { url: '/pages/add-share/index' })
-    },
-  })
+  if (!await agrees('是否申请？', { title: '申请成为' + title })) return
+  const answer = await submit(page, { url: api.share.join, method: 'POST', data: { form_id: '' }, changes: ['roles'] }, '正在加载')
+  if (typeof answer !== 'object') return
+  if (answer.code !== 0) return showToast({ title: answer.msg })
+  const atOnce = condition === 2
+  noteDistributor(atOnce ? 1 : 2)
+  if (atOnce) accepted()
+  else void navigateTo(page, { url: '/pages/add-share/index' })
 }

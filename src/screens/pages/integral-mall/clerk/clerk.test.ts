@@ -6,7 +6,7 @@ import { openClient, settled, soon } from '../../../../../tests/client'
 import { holdAnswers } from '../../../../../tests/held-shop'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
-import { currentPage } from '@/platform/stack'
+import { currentPage, navigateBack, navigateTo } from '@/platform/stack'
 
 const button = () => [...document.querySelectorAll('button')].find(({ textContent }) => textContent === '核销订单')
 const waiting = () => orders.find(({ kind, shop_id }) => kind === 'points' && shop_id)!
@@ -46,6 +46,24 @@ test('a refusal after a lost answer says that the order may have been handed out
   await answer()
   await held[1]!.answer()
   expect(await answer()).toContain('上次核销没有收到结果，可能已经成功')
+})
+
+test('a refusal waits for the clerk who has scanned the next code, and isn\'t read of that order', async () => {
+  logIn(openSession(shoppers.find(({ username }) => username === 'clerk')!))
+  const order = waiting()
+  order.state = state.received
+  await openClient('/pages/integral-mall/clerk/clerk?scene=' + order.order_no)
+  const held = holdAnswers('integral/clerk')
+  button()!.click()
+  feedback.modals[0]!.answer(true)
+  await settled()
+  await navigateTo({ url: '/pages/card-clerk/card-clerk?scene=701' })
+  await held[0]!.answer()
+  await settled()
+  expect(feedback.modals.map(({ content }) => content)).toEqual(['是否核销？'])
+  await navigateBack()
+  await settled()
+  expect(feedback.modals.map(({ title }) => title)).toEqual(['警告！'])
 })
 
 test('the shopper sees the same order, and can\'t', async () => {
