@@ -97,6 +97,19 @@ test('a list to which the shopper comes back knows that a booking was cancelled'
   await soon(() => expect(unpaid()).toBe(before - 1))
 })
 
+test('a booking that a clerk has just taken leaves those that can be used', async () => {
+  await openClient('/book/order/order?status=1')
+  const usable = () => buttons().filter(({ textContent }) => textContent!.trim() === '立即使用')
+  const before = await soon(() => {
+    expect(usable().length).toBeGreaterThan(0)
+    return usable().length
+  })
+  orders.find(({ kind, shopper, state: now }) => kind === 'booking' && shopper === 1 && now === state.paid)!.state = state.received
+  usable()[0]!.click()
+  await soon(() => expect(feedback.modals[0]?.content).toBe('这个预约没有核销码'))
+  await soon(() => expect(usable()).toHaveLength(before - 1))
+})
+
 test('what can\'t be booked any more leads to the catalogue, with the shop\'s words', async () => {
   await openClient('/book/submit/submit?goods_info=' + encodeURIComponent('[{"id":999,"attr":[]}]'))
   await agree('这项服务暂时不能预约，看看别的吧')
