@@ -59,6 +59,13 @@ export async function hideLaunchScreen(): Promise<void> {
   await SplashScreen.hide()
 }
 
+/** Number pads of iPhones end only by the bar above them, which the keyboard's plug-in takes away at first. */
+export async function showKeyboardBar(): Promise<void> {
+  if (Capacitor.getPlatform() !== 'ios') return
+  const { Keyboard } = await import('@capacitor/keyboard')
+  await Keyboard.setAccessoryBarVisible({ isVisible: true })
+}
+
 /** Listens for the client's leaving the screen or its return, once. */
 export async function nextEvent(name: 'pause' | 'resume'): Promise<{ happened: Promise<void> }> {
   let happen = (): void => {}
