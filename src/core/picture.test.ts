@@ -22,3 +22,11 @@ test('our own signs stand in for what the table misses and for files that are lo
   dispatchEvent(new Event('online'))
   expect(picture('store', 'jia')).toBe(jia)
 })
+
+test('a text on a picture has its ground colour until the picture has come', () => {
+  const pictures: HTMLImageElement[] = []
+  vi.stubGlobal('Image', function () { return pictures[pictures.push(document.createElement('img')) - 1] })
+  expect(backdrop('/coupon.png')).toBeUndefined()
+  pictures[0]!.onload!(new Event('load'))
+  expect(backdrop('/coupon.png')).toEqual({ backgroundImage: 'url("/coupon.png")' })
+})

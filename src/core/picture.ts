@@ -35,21 +35,22 @@ export const picture = (...path: string[]): string | undefined =>
   central.__wxapp_img ? orSign(storePicture(...path), path.join('/')) : undefined
 
 const asked = new Set<string>()
+const arrived = reactive(new Set<string>())
 
 /** Loads a picture before it is shown. */
 export function loadAhead(url: string | undefined): void {
   if (!url || asked.has(url)) return
   asked.add(url)
-  Object.assign(new Image(), { onerror: () => lost.add(url), src: url })
+  Object.assign(new Image(), { onload: () => arrived.add(url), onerror: () => lost.add(url), src: url })
 }
 
 /**
- * A picture that lies behind a text, as a style. There is none where it is missing: the text needs a ground colour then, under
- * `:not([style*=url])`. Chromium leaves an empty attribute behind where the picture fails before it was first painted.
+ * A picture that lies behind a text, as a style. There is none until it has come, or where it is missing: the text needs a ground
+ * colour then, under `:not([style*=url])`.
  */
 export function backdrop(url: string | undefined): { backgroundImage: string } | undefined {
   loadAhead(url)
-  return unlessLost(url) ? { backgroundImage: `url(${JSON.stringify(url)})` } : undefined
+  return url && arrived.has(url) ? { backgroundImage: `url(${JSON.stringify(url)})` } : undefined
 }
 
 /** A picture that can't be loaded leaves its place empty instead of showing the browser's sign for it, or to our own sign. */

@@ -105,6 +105,7 @@ const drawings: Record<string, string> = {
   'store/image_picker': svg('0 0 24 24',
     `<rect x=".5" y=".5" width="23" height="23" rx="2" stroke="${pale}" stroke-width=".5" stroke-dasharray="1.5"/>` +
     `<g transform="translate(6 6)scale(.5)">${path('camera', grey)}</g>`),
+  'mch/logo': svg('0 0 24 24', `<path fill="#f3f2f0" d="M0 0h24v24H0z"/><g transform="translate(6 6)scale(.5)">${path('shop', grey)}</g>`),
   'store/member_price': words('会员价', 84, 30, 20, '#f6d9a8', ink),
   'store/time_split': words(':', 20, 34, 28, ink),
   'pt/text': words('拼团', 88, 40, 32, red),
