@@ -33,6 +33,23 @@ test('pages lie over one another, and going back leads through them', async () =
   await expect.poll(title).toBe('登录')
 })
 
+test('a page whose code was lost on its way comes with the next try', async () => {
+  const code = /assets\/shop-[^/]+\.js/
+  await open('/pages/index/index')
+  await page.route(code, route => route.abort())
+  await page.evaluate(() => { location.hash = '/pages/shop/shop' })
+  await seen(page, '重试').waitFor()
+  await page.unroute(code)
+  await seen(page, '重试').click()
+  await seen(page, 'Tessamo 愚园路店').waitFor()
+  expect(await page.title()).toBe('附近')
+})
+
+test('another site shows nothing of the client in a frame', async () => {
+  await page.setContent(`<iframe src="${shop.url}"></iframe>`)
+  await expect.poll(() => page.frames()[1]!.url()).toBe('about:blank')
+})
+
 test('a login leads to the shop and stays after a restart', async () => {
   await logIn(page, shop.url)
   await open('/pages/user/user')

@@ -88,10 +88,13 @@ export async function openApp(href: string): Promise<boolean> {
   return within(1500, happened).then(() => true, () => false)
 }
 
+/** A number as the phone dials it. What others wrote may be a code that changes the phone's settings, as "**21*" does. */
+const dialled = (number: string): string => (/^\s*\+/.test(number) ? '+' : '') + number.replace(/\D/g, '')
+
 export function makePhoneCall({ phoneNumber, ...callbacks }: { phoneNumber: string } & Callbacks): void {
   const work = async (): Promise<Result> => {
-    const number = String(phoneNumber).replace(/[^\d+*#,]/g, '')
-    if (!number) throw new Error('没有电话号码')
+    const number = dialled(String(phoneNumber))
+    if (!/\d/.test(number)) throw new Error('没有电话号码')
     if (!await openApp('tel:' + encodeURIComponent(number))) throw new Error(`这台设备不能打电话，号码是${number}`)
     return { errMsg: 'makePhoneCall:ok' }
   }

@@ -1,0 +1,14 @@
+import { showLoading, warning } from './feedback'
+
+/**
+ * Loads the client anew where its server can be reached; without a network all that is shown would be gone. Browsers never ask again
+ * for a part that didn't arrive once, and a new version has others.
+ */
+export async function loadAnew(): Promise<boolean> {
+  const loaded = showLoading({ title: '正在加载', mask: true })
+  const reached = await fetch(location.pathname, { cache: 'no-store' }).then(({ ok }) => ok, () => false)
+  if (reached) location.reload()
+  else warning('网络连接失败，请检查网络后重试')
+  loaded()
+  return reached
+}
