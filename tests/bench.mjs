@@ -1,8 +1,9 @@
 // Prints the figures that matter to a shopper, measured on the built client in headless Chromium.
 import { runnerImport } from 'vite'
+import { measureList, measureMenu } from './big-shop.mjs'
+import { browser, countFrames, draw, middle, repeat, shop, slowPhone, sort } from './slow-phone.mjs'
 
-const { module: { logIn, openBrowser, openPhone, startShop } } = await runnerImport('./tests/browser.ts')
-const [browser, shop] = await Promise.all([openBrowser(), startShop()])
+const { module: { logIn } } = await runnerImport('./tests/browser.ts')
 
 const zipped = async urls => {
   const { gzipSync } = await import('node:zlib')
@@ -10,16 +11,6 @@ const zipped = async urls => {
   return bodies.reduce((sum, body) => sum + gzipSync(body).length, 0)
 }
 const print = (what, value) => console.log(what.padEnd(58), value)
-const sort = figures => figures.toSorted((a, b) => a - b)
-const middle = figures => sort(figures)[figures.length >> 1]
-
-/** A phone with nothing stored on it and the processor slowed. */
-async function slowPhone() {
-  const page = await openPhone(browser)
-  const session = await page.context().newCDPSession(page)
-  await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-  return { page, session }
-}
 
 /** Opens a route and tells when its first picture of a page stood, and what had been asked for by then. */
 async function firstScreen(route, ready) {
@@ -74,28 +65,6 @@ const sorted = sort(after.open)
 print('opening a page, slowed 4 times: middle, slowest of 100', `${sorted[50]?.toFixed(0)} ms, ${sorted.at(-1)?.toFixed(0)} ms`)
 print('elements before and after 100 more pages', `${before.nodes}, ${after.nodes}`)
 print('memory before and after 100 more pages', `${(before.heap / 1e6).toFixed(1)} MB, ${(after.heap / 1e6).toFixed(1)} MB`)
-
-/** Tells how many frames the screen showed while something moved, and how many it missed between them. */
-async function countFrames(page, move) {
-  await browser.startTracing(page, { categories: ['disabled-by-default-devtools.timeline.frame'] })
-  await move()
-  const { traceEvents } = JSON.parse(await browser.stopTracing())
-  const shown = traceEvents.filter(({ name }) => name === 'DrawFrame').map(({ ts }) => ts / 1000).toSorted((a, b) => a - b)
-  const missed = shown.slice(1).reduce((sum, time, at) => sum + Math.max(0, Math.round((time - shown[at]) * 60 / 1000) - 1), 0)
-  return { shown: shown.length, missed }
-}
-
-/** Moves a finger over the screen; `place` tells where it is after so many milliseconds. */
-async function draw({ page, session }, milliseconds, place) {
-  const touch = (type, ...touchPoints) => session.send('Input.dispatchTouchEvent', { type, touchPoints })
-  await touch('touchStart', place(0))
-  const moves = []
-  for (const start = performance.now(); performance.now() < start + milliseconds; await page.waitForTimeout(5)) {
-    moves.push(touch('touchMove', place(performance.now() - start)))
-  }
-  await Promise.all(moves)
-  await touch('touchEnd')
-}
 
 /** Draws a page along with a finger. */
 async function scroll(phone) {
@@ -157,18 +126,14 @@ async function firstVisit() {
   return { home, price }
 }
 
-/** Runs a measurement several times, one after the other: a busy machine scatters. */
-async function repeat(times, measure) {
-  const found = []
-  while (found.length < times) found.push(await measure())
-  return found
-}
-
 // Frames of other pages would count too.
 await Promise.all([login, home].map(({ page }) => page.close()))
 const visits = await repeat(5, firstVisit)
 print('first visit on a 4G line: home page with goods', `${middle(visits.map(({ home }) => home)).toFixed(0)} ms`)
 print('the same, from a tap on a goods to its price', `${middle(visits.map(({ price }) => price)).toFixed(0)} ms`)
+
+/** The round with neither the fewest nor the most missed frames. */
+const middleOf = rounds => rounds.toSorted((one, other) => one.missed - other.missed)[1]
 
 const scrolls = await repeat(3, async () => {
   const screen = await firstScreen('/pages/diy/index?page_id=3', '.goods')
@@ -176,14 +141,20 @@ const scrolls = await repeat(3, async () => {
   await screen.page.close()
   return found
 })
-const missed = middle(scrolls.map(({ missed }) => missed))
-const { way, shown } = scrolls.find(scroll => scroll.missed === missed)
+const { way, shown, missed } = middleOf(scrolls)
 print('300 goods under a finger, slowed 4 times', `${way.toFixed(0)} px, ${shown} frames shown, ${missed} missed`)
 
 for (const [what, play] of [['a scratch card under a finger', scratch], ['a light that runs around a board', runLight]]) {
-  const rounds = (await repeat(3, play)).toSorted((one, other) => one.missed - other.missed)
-  print(`${what}, slowed 4 times`, `${rounds[1].shown} frames shown, ${rounds[1].missed} missed`)
+  const { shown, missed } = middleOf(await repeat(3, play))
+  print(`${what}, slowed 4 times`, `${shown} frames shown, ${missed} missed`)
 }
+
+const list = middleOf(await repeat(3, measureList))
+print('the next ten of 3,000 goods, slowed 4 times', `${list.more.toFixed(0)} ms of work`)
+print('3,000 goods under a finger', `${list.shown} frames shown, ${list.missed} missed`)
+const menu = middleOf(await repeat(3, measureMenu))
+print('a tap on one of 100 categories', `${menu.tap.toFixed(0)} ms, ${menu.off.toFixed(0)} px beside its heading`)
+print('their menu under a finger', `${menu.shown} frames shown, ${menu.missed} missed`)
 
 await Promise.all([browser.close(), shop.close()])
 process.exit()

@@ -7,7 +7,7 @@ test.each([
   [true, 0, 1], [true, 318, 1], [true, 320, 2], [true, 500, 3], [false, 500, 1],
 ])('the names follow (%s) the other column at %i px', async (follow, scrollTop, expected) => {
   const chosen = ref(1)
-  const sections = [1, 2, 3].map(id => ({ id, name: '第' + id }))
+  const sections = [1, 2, 3].map(id => ({ id, name: '第' + id, goods: [] }))
   const place = document.createElement('div')
   createApp(() => h(MenuColumns, {
     sections, follow, modelValue: chosen.value, 'onUpdate:modelValue': id => { chosen.value = Number(id) },

@@ -2,13 +2,6 @@ import { onBeforeUnmount, onMounted, type ShallowRef } from 'vue'
 import { every } from '@/core/timers'
 
 /**
- * Cards in groups: the browser lays out and paints a group only while it is near the screen.
- * Smaller groups cost more to watch than they save.
- */
-export const inGroups = <Card>(cards: Card[]): Card[][] =>
-  Array.from({ length: Math.ceil(cards.length / 6) }, (_, at) => cards.slice(at * 6, at * 6 + 6))
-
-/**
  * Lays out the far parts of a page in steps while it stands still, so that a finger needn't wait for them.
  * A page that is hidden forgets it, or else everything would have to be laid out at once when it comes back.
  */

@@ -11,13 +11,9 @@ interface SystemInfo {
   model: string
   /** The installed client's. */
   version: string
-  statusBarHeight: number
-  windowWidth: number
-  /** Of the page, without the navigation bar. */
-  windowHeight: number
 }
 
-const phone = { model: '', version, statusBarHeight: 0 }
+const phone = { model: '', version }
 
 /** iOS tells hardware names; these phones need room that the client gives them by their own name. */
 const models: Record<string, string> = {
@@ -31,26 +27,13 @@ export async function loadSystemInfo(): Promise<void> {
   try {
     const { Device } = await import('@capacitor/device')
     const [{ model }, installed] = await Promise.all([Device.getInfo(), App.getInfo()])
-    Object.assign(phone, { model: models[model] ?? model, version: installed.version, statusBarHeight: topInset() })
+    Object.assign(phone, { model: models[model] ?? model, version: installed.version })
   } catch (error) {
     console.warn(error)
   }
 }
 
-function topInset(): number {
-  const probe = document.body.appendChild(document.createElement('div'))
-  probe.style.height = 'env(safe-area-inset-top, 0px)'
-  const { offsetHeight } = probe
-  probe.remove()
-  return offsetHeight
-}
-
-export const getSystemInfo = (): SystemInfo => ({
-  ...phone,
-  platform: Capacitor.getPlatform(),
-  windowWidth: document.querySelector('#app')?.clientWidth || innerWidth,
-  windowHeight: document.querySelector('#app main')?.clientHeight || innerHeight,
-})
+export const getSystemInfo = (): SystemInfo => ({ ...phone, platform: Capacitor.getPlatform() })
 
 /** The launch screen stays until this is called. */
 export async function hideLaunchScreen(): Promise<void> {

@@ -8,10 +8,10 @@ test('a chosen category stays while the shopper looks at a goods, and shows how 
   const category = () => document.querySelector('[role=tab][aria-selected=true]')!.textContent!.trim()
   ;[...document.querySelectorAll<HTMLElement>('[role=tab]')].find(({ textContent }) => textContent!.includes('家纺'))!.click()
   await settled()
-  const goods = () => [...document.querySelectorAll<HTMLElement>('.grid > button')].map(({ textContent }) => textContent)
+  const goods = () => [...document.querySelectorAll<HTMLElement>('.grid button')].map(({ textContent }) => textContent)
   expect(goods()).toHaveLength(2)
 
-  document.querySelector<HTMLElement>('.grid > button')!.click()
+  document.querySelector<HTMLElement>('.grid button')!.click()
   await soon(() => expect(currentPage()!.route).toBe('pages/integral-mall/goods-info/index'))
   const shop = globalThis.fetch
   vi.stubGlobal('fetch', async (input: string, init?: RequestInit) => input.includes('goods-list')
