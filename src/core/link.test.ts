@@ -18,6 +18,14 @@ test.each([
   expect(opened).toEqual([expected, expected])
 })
 
+test('a link whose address is no text leads to its page, or nowhere', () => {
+  for (const url of [null, 0, 7, []]) {
+    openLink(here, { url, page_url: '/pages/list/list' } as never)
+    openLink(here, { url } as never)
+  }
+  expect(opened).toEqual(Array(4).fill('/pages/list/list'))
+})
+
 test.each(['javascript:alert(1)', '#top', 'pages/no/such', ''])('a text\'s link to "%s" opens nothing', href => {
   openTextLink(here, href)
   expect(opened).toEqual([])

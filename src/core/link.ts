@@ -45,7 +45,7 @@ export function contactStore(asker: Asker): void {
 
 /** Follows a link. One that leads nowhere does nothing. */
 export function openLink(asker: Asker, { open_type = '', url, page_url, appId, path = '', tel }: Link): void {
-  const target = (url || page_url || '').trim()
+  const target = [url, page_url].map(text => typeof text === 'string' ? text.trim() : '').find(Boolean) ?? ''
   if (open_type === 'wxapp') {
     if (appId) void openMiniProgram(appId, path)
   } else if (open_type === 'tel') {
