@@ -9,15 +9,17 @@ const done = new WeakSet<Page>()
 interface Form extends Pick<RequestOptions, 'url' | 'data' | 'changes'> {
   /** Stands on the screen meanwhile. */
   title: string
-  /** Leads on, to where it shows, once the shopper has read that it was taken. */
+  /** Leads on, once the shopper has read that it was taken. */
   taken(): void
+  /** Shows what has become of it, where the page itself doesn't. */
+  look?(): void
 }
 
 /** Sends what the shopper has filled in, and once it was taken never again. A refusal leaves the form as it is. */
-export async function submitForm(page: Page, { title, taken, ...options }: Form): Promise<void> {
+export async function submitForm(page: Page, { title, taken, look, ...options }: Form): Promise<void> {
   if (done.has(page)) return
   const answer = await submit(page, { ...options, method: 'POST', noHandlerFail: true }, title)
-  if (answer === 'lost') return tellUnanswered('', taken)
+  if (answer === 'lost') return tellUnanswered('', look)
   if (typeof answer !== 'object') return
   if (answer.code !== 0) return showToast({ title: answer.msg, duration: 2500 })
   done.add(page)

@@ -35,7 +35,7 @@ test('a new address without an answer may be saved: the shopper can look, or sta
     feedback.modals.at(-1)!.answer(look)
     await settled()
   }
-  await soon(() => expect(currentPage()!.route).not.toBe('pages/address-edit/address-edit'))
+  await soon(() => expect(currentPage()!.route).toBe('pages/address/address'))
 })
 
 test('an address that didn\'t arrive offers no empty form', async () => {
