@@ -15,8 +15,12 @@ const scanned = new Set([
   'pt/clerk/clerk', 'book/clerk/clerk', 'pages/web/login/login',
 ])
 
-/** A link has brought the stored referrer, and no shopper has been bound to it: it is meant for whoever logs in next. */
-let fresh = false
+declare module '@/platform/storage' {
+  interface Stored {
+    /** A link has brought the stored referrer, and no shopper has been bound to it: it is meant for whoever logs in next. */
+    PARENT_IS_NEW: boolean
+  }
+}
 
 /** The referrer for requests, 0 where there is none. */
 export const referrer = (): number | string => storage.get('PARENT_ID') || 0
@@ -32,20 +36,20 @@ export function bindParent({ parent_id, condition }: { parent_id: number | strin
     data: { parent_id, condition },
     noHandlerFail: true,
     success: ({ code, data }) => {
-      fresh = false
+      storage.remove('PARENT_IS_NEW')
       if (code === 0) setUser({ ...getUser()!, parent: data })
     },
   })
 }
 
 trigger.add('login', 'referrer', () => {
-  fresh = false
+  storage.remove('PARENT_IS_NEW')
   if (!getUser()?.parent) bindParent({ parent_id: referrer(), condition: 0 })
 })
 
 /** The next shopper isn't bound to the last one's referrer. */
 export function forgetReferrer(): void {
-  if (!fresh) storage.remove('PARENT_ID')
+  if (!storage.get('PARENT_IS_NEW')) storage.remove('PARENT_ID')
 }
 
 /** Remembers whoever shared the link that opened a page. Tells whether the shopper has to log in first. */
@@ -54,7 +58,7 @@ export function rememberReferrer(route: string, { user_id, scene }: Query): { lo
   const sharer = user_id || (byNumber ? scene : isId(scene) ? undefined : readScene(scene).uid)
   if (sharer) {
     storage.set('PARENT_ID', sharer)
-    fresh = true
+    storage.set('PARENT_IS_NEW', true)
     bindParent({ parent_id: sharer, condition: 0 })
   }
   return { login: byNumber && !getUser() }
