@@ -1,7 +1,7 @@
 import { picture } from './answers.ts'
 import { findGoods, money } from './data/goods.ts'
 import { findMerchant } from './data/merchants.ts'
-import { afterSales, orders, state, type AfterSale, type Order } from './order-book.ts'
+import { afterSales, orders, paidFor, state, type AfterSale, type Order } from './order-book.ts'
 import { addMoney } from './purse.ts'
 import { shoppers } from './shoppers.ts'
 
@@ -15,7 +15,7 @@ export function findLine(shopper: number, id: string | undefined): { order: Orde
   return order?.lines[line] && { order, line }
 }
 
-export const requestsFor = (order: Order): AfterSale[] => afterSales.filter(request => request.order === order).map(moveOn)
+export const requestsFor = (order: Order): AfterSale[] => afterSales.filter(request => request.order === order)
 
 /** Asks for a return or an exchange. Tells what speaks against it. */
 export function askForReturn(
@@ -23,10 +23,9 @@ export function askForReturn(
 ): string | undefined {
   if (order.state !== state.received) return '收到货以后才能申请售后'
   if (requestsFor(order).some(request => request.line === line)) return '这件商品已经申请过售后了'
-  const { price, num } = order.lines[line]!
   afterSales.unshift({
     id: 400 + afterSales.length, order, line, type, desc, pictures,
-    price: price * num, status: 0, is_agree: 0, is_user_send: 0, asked: new Date(), since: new Date(),
+    price: paidFor(order, line), status: 0, is_agree: 0, is_user_send: 0, asked: new Date(), since: new Date(),
   })
 }
 
@@ -52,14 +51,15 @@ const halfMinute = 30_000
  * The shop answers after half a minute, and what comes back has arrived half a minute later. Fresh food stays sold.
  * A merchant who can log in answers himself.
  */
-function moveOn(request: AfterSale): AfterSale {
+function moveOn(request: AfterSale): void {
   const { order, line, type, status, is_agree, is_user_send, since } = request
-  if (status !== 0 || Date.now() - since.getTime() < halfMinute || findMerchant(order.mch_id)?.owner) return request
+  if (status !== 0 || Date.now() - since.getTime() < halfMinute || findMerchant(order.mch_id)?.owner) return
   const fresh = [41, 44].includes(findGoods(order.lines[line]!.goods_id)?.cat_id ?? 0)
   if (!is_agree) decide(request, !fresh)
   else if (is_user_send && type === 1) payBack(request)
-  return request
 }
+
+export const workOnReturns = (): void => afterSales.forEach(moveOn)
 
 /** A request as the client's own page shows it. */
 export function requestRecord({ id, order, line, type, price, status, is_agree, is_user_send, desc, pictures, parcel }: AfterSale) {

@@ -104,7 +104,7 @@ export const missing = ({ size, members }: Group): number => Math.max(0, size.si
 const membersOf = (group: Group): Order[] => orders.filter(({ id }) => memberships.get(id) === group)
 
 /** Groups live by the clock: friends join, complete groups are sent, and who waited in vain gets the money back. */
-function moveOn(group: Group): Group {
+function moveOn(group: Group): void {
   const { pace, first, members, size, began, ends } = group
   if (pace) {
     const until = Math.min(Date.now(), ends.getTime())
@@ -116,17 +116,16 @@ function moveOn(group: Group): Group {
     if (groupState(group) === 1) order.paid = new Date()
     if (groupState(group) === 2) cancelOrder(order)
   }
-  return group
 }
 
-export const findGroup = (id: string | number | undefined): Group | undefined => {
-  const found = memberships.get(Number(id)) ?? groups.find(group => group.id === Number(id))
-  return found && moveOn(found)
-}
+export const workOnGroups = (): void => groups.forEach(moveOn)
+
+export const findGroup = (id: string | number | undefined): Group | undefined =>
+  memberships.get(Number(id)) ?? groups.find(group => group.id === Number(id))
 
 /** The groups of a goods that still take friends. */
 export const openGroups = ({ goods }: GroupGoods): Group[] =>
-  groups.filter(({ offer }) => offer.goods.id === goods.id).map(moveOn).filter(group => groupState(group) === 0)
+  groups.filter(({ offer }) => offer.goods.id === goods.id).filter(group => groupState(group) === 0)
 
 /** Buys a place in a group, once the order is paid: in an open one, or as the leader of a new one. */
 export function joinGroup(shopper: Shopper, order: Order, offer: GroupGoods, size: Group['size'], open?: Group): void {

@@ -1,7 +1,7 @@
 import { picture, time } from './answers.ts'
 import { baskets, customers, seasons } from './data/merchant-customers.ts'
 import { goodsNamed, money } from './data/goods.ts'
-import { afterSales, lineOf, orders, state, type AfterSale, type Order, type State } from './order-book.ts'
+import { afterSales, lineOf, orders, paidFor, state, type AfterSale, type Order, type State } from './order-book.ts'
 
 /** What the merchant who can log in has sold before the shop was started: a year of orders. */
 
@@ -60,10 +60,10 @@ const requests: [goods: string, type: AfterSale['type'], status: AfterSale['stat
 const received = orders.filter(order => order.mch_id === 1 && order.shopper === 0 && order.state === state.received)
 for (const [index, [goods, type, status, desc, ...pictures]] of requests.entries()) {
   const order = received.slice(index * 2).find(({ lines }) => lines[0]!.goods_id === goodsNamed(goods).id)!
-  const { price, num } = order.lines[0]!
   const asked = new Date(order.sent!.getTime() + (2 * 24 + 5) * hour)
   afterSales.push({
-    id: 600 + index, order, line: 0, type, status, price: price * num, desc, pictures: pictures.map(name => picture(`goods/${name}.webp`)),
+    id: 600 + index, order, line: 0, type, status, price: paidFor(order, 0), desc,
+    pictures: pictures.map(name => picture(`goods/${name}.webp`)),
     is_agree: status === 1 || status === 2 ? 1 : 0, is_user_send: 0, asked, since: new Date(asked.getTime() + 3 * hour),
   })
 }

@@ -127,26 +127,17 @@ export function placeOrder(shopper: Shopper, order: NewOrder): Order {
 
 const latestFirst = (one: Order, other: Order): number => other.added.getTime() - one.added.getTime()
 
-export const ordersOf = (shopper: Shopper, kind: OrderKind = 'mall'): Order[] => {
-  const own = orders.filter(order => order.shopper === shopper.id && order.kind === kind)
-  own.forEach(moveOn)
-  return own.sort(latestFirst)
-}
+export const ordersOf = (shopper: Shopper, kind: OrderKind = 'mall'): Order[] =>
+  orders.filter(order => order.shopper === shopper.id && order.kind === kind).sort(latestFirst)
 
 /** What shoppers have ordered of a merchant. */
-export const ordersFrom = (mch_id: number): Order[] => {
-  const sold = orders.filter(order => order.mch_id === mch_id && order.kind === 'mall')
-  sold.forEach(moveOn)
-  return sold.sort(latestFirst)
-}
+export const ordersFrom = (mch_id: number): Order[] =>
+  orders.filter(order => order.mch_id === mch_id && order.kind === 'mall').sort(latestFirst)
 
 export const findOrder = (shopper: Shopper, id: string | number | undefined, kind?: OrderKind): Order | undefined =>
   ordersOf(shopper, kind).find(order => order.id === Number(id))
 
-export const isPayable = (order: Order): boolean => {
-  moveOn(order)
-  return order.state === state.unpaid
-}
+export const isPayable = (order: Order): boolean => order.state === state.unpaid
 
 /** How long an order of a group waits for its payment; others wait until somebody cancels them. */
 export const payableUntil = ({ added }: Order): Date => new Date(added.getTime() + 30 * minute)
@@ -217,6 +208,15 @@ function moveOn(order: Order): void {
     order.state = state.sent
     order.sent = new Date(order.paid.getTime() + patience)
   }
+}
+
+export const workOnOrders = (): void => orders.forEach(moveOn)
+
+/** What was paid for one line of an order, without the postage: what came off the price came off all lines alike. */
+export function paidFor({ lines, total, express_price }: Order, line: number): number {
+  const prices = lines.map(({ price, num }) => price * num)
+  const share = prices[line]! / (prices.reduce((sum, price) => sum + price) || 1)
+  return Math.max(0, Math.floor((total - express_price) * share * 100 + 1e-6) / 100)
 }
 
 export const lineOf = (goods_id: number, num: number, price?: number, attr: Line['attr'] = []): Line => {

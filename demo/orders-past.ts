@@ -1,7 +1,7 @@
 import { time } from './answers.ts'
 import { home, samples, type Sample } from './data/order-samples.ts'
 import { flashPrice, goodsNamed, type Goods } from './data/goods.ts'
-import { afterSales, lineOf, orders, pointsWith, state, type Order } from './order-book.ts'
+import { afterSales, lineOf, orders, paidFor, pointsWith, state, type Order } from './order-book.ts'
 import { note } from './purse.ts'
 
 /** What the shopper "lin" has ordered in the mall and its flash sale before the shop was started. */
@@ -26,9 +26,8 @@ function pastOrder({ days, goods, after_sale, coupon = 0, integral = 0, express_
     shopper: 1, total: goods_price + express_price - coupon - integral,
     ...(more.state > state.paid && { sent }),
   }
-  const { price, num } = lines[0]!
   if (after_sale) afterSales.push({
-    id: 300 + index, order, line: 0, price: price * num, is_agree: 0, is_user_send: 0,
+    id: 300 + index, order, line: 0, price: paidFor(order, 0), is_agree: 0, is_user_send: 0,
     desc: '', pictures: [], asked: added, since: added, ...after_sale,
   })
   const past = (purse: 'money' | 'integral', amount: number, title: string, added: Date) => {

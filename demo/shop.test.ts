@@ -2,8 +2,9 @@ import { expect, test, vi } from 'vitest'
 import type { Envelope } from './answers.ts'
 import { goodsNamed } from './data/goods.ts'
 import { serviceNamed } from './data/services.ts'
+import { couponStatus, coupons, giveCoupon } from './data/coupons.ts'
 import { offerOf, runningSlot } from './flash-sale.ts'
-import { orders, payableUntil } from './order-book.ts'
+import { lineOf, orders, paidFor, payableUntil, payOrder, placeOrder } from './order-book.ts'
 import { shop } from './shop.ts'
 import { openSession, shoppers } from './shoppers.ts'
 
@@ -36,4 +37,28 @@ test('takes no payment for the order of a group after its time is up', async () 
   const order = orders.find(({ kind, state }) => kind === 'group' && state === 0)!
   vi.setSystemTime(payableUntil(order).getTime() + 1)
   expect(await ask('group/pay-data', { order_id: order.id, pay_type: 'BALANCE_PAY' })).toMatchObject({ code: 1 })
+})
+
+test('pays back what was paid, and points as soon as the order is cancelled', async () => {
+  const shopper = shoppers[0]!
+  const lines = [lineOf(goodsNamed('candle').id, 1, 60), lineOf(goodsNamed('tea').id, 2, 20)]
+  const order = placeOrder(shopper, {
+    mch_id: 0, lines, goods_price: 100, express_price: 10, coupon: 20, integral: 10, total: 80, content: '',
+  })
+  expect([paidFor(order, 0), paidFor(order, 1)]).toEqual([42, 28])
+  payOrder(order, 'WECHAT_PAY')
+  const { integral } = shopper
+  await ask('order/revoke', { order_id: order.id })
+  vi.setSystemTime(Date.now() + 61_000)
+  await ask('user/index')
+  expect(shopper.integral).toBe(integral + 1000)
+})
+
+test('takes a coupon until its last day ends in China', () => {
+  const coupon = giveCoupon(2, { ...coupons[0]!, days: 1 }, new Date('2030-05-01T03:00:00Z'))
+  const statusAt = (moment: string) => {
+    vi.setSystemTime(new Date(moment))
+    return couponStatus(coupon)
+  }
+  expect([statusAt('2030-05-02T15:59:58Z'), statusAt('2030-05-02T16:00:00Z')]).toEqual([0, 2])
 })

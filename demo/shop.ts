@@ -34,6 +34,9 @@ import { endpoints as shops } from './api/shops.ts'
 import { endpoints as step } from './api/step.ts'
 import { endpoints as store } from './api/store.ts'
 import { endpoints as wallet } from './api/wallet.ts'
+import { workOnReturns } from './after-sales.ts'
+import { workOnGroups } from './groups.ts'
+import { workOnOrders } from './order-book.ts'
 import { endpoints as payments } from './payments.ts'
 import { seenAt } from './qr-code.ts'
 import { untidy } from './untidy.ts'
@@ -88,6 +91,9 @@ export async function shop(input: RequestInfo | URL, init?: RequestInit): Promis
   const fields = Object.fromEntries(entries.filter(([, value]) => typeof value === 'string')) as Fields
   const files = entries.map(([, value]) => value).filter(value => typeof value !== 'string')
   seenAt(request.url)
+  workOnGroups()
+  workOnOrders()
+  workOnReturns()
   const answer = endpoints[fields.r?.replace(/^api\//, '') ?? ''] ?? (() => refuse('这家店还没有这项服务'))
   return untidy(answer, fields, files)
 }

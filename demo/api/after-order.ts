@@ -2,7 +2,7 @@ import { askForReturn, findLine, lineId, requestRecord, requestsFor } from '../a
 import { forShopper, ok, readList, refuse, time, type Endpoint, type Endpoints, type Fields } from '../answers.ts'
 import { addComment } from '../data/goods-comments.ts'
 import { money } from '../data/goods.ts'
-import { completeOrder, findOrder, orders, recipientOf, state, type Order, type OrderKind } from '../order-book.ts'
+import { completeOrder, findOrder, orders, paidFor, recipientOf, state, type Order, type OrderKind } from '../order-book.ts'
 import { addPoints } from '../purse.ts'
 import type { Shopper } from '../shoppers.ts'
 
@@ -44,9 +44,10 @@ export const refundPreview: Endpoint = forShopper((shopper, { order_detail_id, o
   if (!found) return refuse('没有找到这件商品')
   const { order, line } = found
   if (requestsFor(order).some(request => request.line === line)) return refuse('这件商品已经申请过售后了')
-  const { pic, name, attr, num, price } = order.lines[line]!
+  const { pic, name, attr, num } = order.lines[line]!
   return ok({
-    order_id: order.id, order_detail_id: lineId(order, line), goods_pic: pic, name, attr, num, max_refund_price: money(price * num),
+    order_id: order.id, order_detail_id: lineId(order, line), goods_pic: pic, name, attr, num,
+    max_refund_price: money(paidFor(order, line)),
   })
 })
 

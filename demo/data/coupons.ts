@@ -44,8 +44,11 @@ export interface HeldCoupon { user_coupon_id: number, shopper: number, coupon: C
 
 const held: HeldCoupon[] = []
 
+/** The last second of a day in China. */
+const endOfDay = (date: Date): Date => new Date((Math.floor(date.getTime() / day + 1 / 3) + 2 / 3) * day - 1000)
+
 export function giveCoupon(shopper: number, coupon: Coupon, from = new Date()): HeldCoupon {
-  const until = coupon.until ?? new Date(from.getTime() + coupon.days * day)
+  const until = endOfDay(coupon.until ?? new Date(from.getTime() + coupon.days * day))
   const given = { user_coupon_id: held.length + 1, shopper, coupon, from, until, used: false }
   held.push(given)
   return given
@@ -84,17 +87,18 @@ const dayOf = (date: Date): string => time(date).slice(0, 10)
 
 /** The record that the client's coupon cards show. */
 export const couponRecord = (own: HeldCoupon) => {
-  const { id, name, sub_price, min_price } = own.coupon
+  const { id, name, sub_price, min_price, until } = own.coupon
+  const moment = until ? time : dayOf // what belongs to a campaign is told to the second
   return {
     id, user_coupon_id: own.user_coupon_id, status: couponStatus(own),
     sub_price: String(sub_price), min_price_desc: `满${min_price}元可用`, event_desc: name,
-    begin_time: dayOf(own.from), end_time: dayOf(own.until), ...scope(own.coupon),
+    begin_time: moment(own.from), end_time: moment(own.until), ...scope(own.coupon),
   }
 }
 
 /** A coupon as the client tells of it when somebody has just got it. */
 export const gotCoupon = ({ coupon: { sub_price, min_price, name, mch_id }, until }: HeldCoupon) => ({
-  sub_price: String(sub_price), min_price: String(min_price), desc: `${name}，${dayOf(until)} 前有效`,
+  sub_price: String(sub_price), min_price: String(min_price), desc: `${name}，有效期至 ${dayOf(until)}`,
   url: mch_id ? '/mch/shop/shop?mch_id=' + mch_id : '/pages/list/list', type: 2,
 })
 
