@@ -132,10 +132,7 @@ async function renew<Item, Data, Beside>(asker: Asker, list: PagedList<Item>, pa
     pages.forEach(page => old.delete(page))
     const quietly = { ...paging, request: (page: number) => ({ ...paging.request(page), loading: false as const }) }
     const arrived = await Promise.all(pages.map(page => new Promise<boolean>(done => askFor(asker, list, quietly, page, done))))
-    if (list.turn === turn && arrived.includes(false)) {
-      list.retry = () => reload(asker, list, paging)
-      return
-    }
+    if (arrived.includes(false)) return // the list stays as it is until it is loaded again
   }
 }
 

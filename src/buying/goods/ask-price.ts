@@ -60,7 +60,7 @@ function showPrice(page: GoodsPage, told: ChoicePrice): void {
   page.miaosha_data = sale ?? null
   Object.assign(page.goods!, {
     price: free && isFree(price) ? free : price, num, attr_pic: pic, is_member_price: isOn(is_member_price),
-    group_price: price, single_price: told.single_price || undefined,
+    group_price: price, single_price: told.single_price || undefined, priced_size: page.group_checked,
   })
 }
 

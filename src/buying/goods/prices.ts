@@ -11,7 +11,7 @@ export interface Amount { points?: Figure, unit?: string, money?: Figure, words?
 export const isKnown = ({ unit, points, money }: Amount): boolean => ((unit ? points : money) ?? '') !== ''
 
 type Host = Pick<GoodsState, 'kind'>
-  & Partial<Pick<GoodsState, 'reduce_price' | 'groupNum' | 'attr_group_num' | 'group_checked' | 'attr_integral' | 'attr_price'>>
+  & Partial<Pick<GoodsState, 'reduce_price' | 'groupNum' | 'attr_group_num' | 'attr_integral' | 'attr_price'>>
 
 /** Who looks, as far as prices depend on it. */
 export interface Viewer { member: boolean, memberPrices: boolean, sales: boolean, stepUnit: string }
@@ -42,9 +42,9 @@ const paysMemberPrice = ({ min_member_price, mch }: GoodsRecord, { member, membe
 /** What stands in place of a price that is told on request. */
 export const wordsFor = (price: Figure | null | undefined): Figure => !price || isFree(price) ? '价格面议' : price
 
-/** How many people buy together: as many as the shopper has chosen, or else the goods' own number. */
-const sizeOf = ({ group_num }: GoodsRecord, { attr_group_num, group_checked }: Host): Figure =>
-  listOf(attr_group_num?.attr_list).find(({ id }) => isSame(id, group_checked))?.group_num ?? group_num ?? '--'
+/** How many people buy together at the price that shows. */
+const sizeOf = ({ group_num, priced_size }: GoodsRecord, { attr_group_num }: Host): Figure =>
+  listOf(attr_group_num?.attr_list).find(({ id }) => isSame(id, priced_size))?.group_num ?? group_num ?? '--'
 
 /** The prices under the pictures. */
 export function goodsPrices(goods: GoodsRecord, page: Host, viewer: Viewer): GoodsPrices {

@@ -82,6 +82,8 @@ export interface GoodsRecord {
   single_price?: Figure
   is_only?: Flag
   group_num?: Figure
+  /** The larger group whose price shows, once the server has told that. */
+  priced_size?: Figure
   integral?: Figure
   miaosha?: Sale
   /** Where it can be delivered, if not everywhere. */

@@ -29,11 +29,14 @@ test.each([
   await soon(() => expect(document.querySelector('.goods .price')!.textContent).toBe(shown))
 })
 
-test('the page says how many buy together, as chosen', async () => {
+test('the page says how many buy together at the price that it shows', async () => {
   await openClient('/pt/details/details?gid=24')
   await soon(() => expect(document.querySelector('h1')).not.toBeNull())
+  const offer = () => document.querySelector('.prices')!.parentElement!.textContent
   for (const words of ['拼团', '5人团']) await tap(words)
-  expect(document.querySelector('.group')!.textContent).toContain('5人拼团')
+  expect(offer()).toMatch(/^￥29\.90.*2人拼团/)
+  await tap('5斤装')
+  expect(offer()).toMatch(/^￥24\.90.*5人拼团/)
 })
 
 test('a goods with one size of groups can be bought together', async () => {
