@@ -1,15 +1,10 @@
 import { watch } from 'vue'
-import type { Address } from '@/core/address'
 import { returnTo } from '@/core/navigation'
 import { submit, type End, type Envelope, type RequestOptions } from '@/core/request'
 import { tellUnanswered } from '@/core/unanswered'
 import { stopWith } from '@/platform/endings'
 import { agrees, notice } from '@/platform/feedback'
 import { isSeen, type Page } from '@/platform/page'
-
-/** Tells a clerk why something can't be verified, and leads away from it. */
-export const refused = (page: Page, content: string, url: Address = '/pages/index/index'): void =>
-  void notice(content, { title: '警告！', confirmText: '确认' }).then(() => returnTo(page, { url }))
 
 /** The next customer's page may have covered this one: what is said of one order must not be read of another. */
 const inSight = async (page: Page): Promise<void> => isSeen(page) ? undefined : new Promise(done => {
@@ -18,6 +13,13 @@ const inSight = async (page: Page): Promise<void> => isSeen(page) ? undefined : 
     done()
   }))
 })
+
+/** Tells a clerk why something can't be verified, and leads away from it. */
+export async function refused(page: Page, content: string): Promise<void> {
+  await inSight(page)
+  await notice(content, { title: '警告！', confirmText: '确认' })
+  await returnTo(page, { url: '/pages/index/index' })
+}
 
 type Request = Pick<RequestOptions, 'url' | 'data'>
 
@@ -43,5 +45,5 @@ export async function verify(
   const answer = await sendVerification(page, request)
   if (typeof answer !== 'object') return
   if (answer.code === 0) done(answer)
-  else refused(page, answer.msg)
+  else await refused(page, answer.msg)
 }
