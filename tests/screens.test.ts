@@ -7,6 +7,7 @@ import { openSession, shoppers } from '../demo/shoppers.ts'
 import { setDisorder } from '../demo/untidy.ts'
 import { openClient } from './client'
 import { address } from '@/core/address'
+import { tapped } from '@/core/ask-login'
 import { getStoreData } from '@/core/config'
 import { central } from '@/core/store'
 import { logIn, logOut } from '@/core/session'
@@ -161,8 +162,8 @@ afterEach(() => { vi.useRealTimers() })
 
 /** Lets timers run until all answers have come, and some more. */
 async function settle(turns: number): Promise<void> {
-  await vi.dynamicImportSettled()
   for (let left = turns; left > 0; left = waiting ? turns : left - 1) {
+    await vi.dynamicImportSettled()
     await vi.advanceTimersByTimeAsync(50)
     vi.setSystemTime(now)
     await new Promise(setImmediate)
@@ -182,6 +183,8 @@ async function open(route: Route): Promise<string> {
   Object.assign(feedback, { modals: [], toast: null })
   Object.assign(central, { __currentPage: '/pages/index/index', get_coupon_list: [] })
   void getStoreData()
+  await reLaunch({ url: '/pages/test/test' })
+  tapped() // whoever has left a login and goes on is asked again
   await reLaunch({ url: address(`/${route}`, queries[route]) })
   await settle(45)
   return check()
