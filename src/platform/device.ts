@@ -53,7 +53,7 @@ export async function showKeyboardBar(): Promise<void> {
 export async function nextEvent(name: 'pause' | 'resume'): Promise<{ happened: Promise<void> }> {
   let happen = (): void => {}
   const happened = new Promise<void>(done => { happen = done })
-  const listener = await App.addListener(name as 'pause', happen)
+  const listener = await App.addListener(name as 'pause', () => happen())
   return { happened: happened.finally(() => listener.remove()) }
 }
 

@@ -15,13 +15,13 @@ vi.mock('@capgo/capacitor-wechat', () => ({
   CapacitorWechat: { initialize: async () => {}, isInstalled: async () => ({ installed: phone.installed }), sendPaymentRequest: pay },
 }))
 /** What the phone tells: the client leaves the screen, or is back. */
-const listeners = new Map<string, Set<() => void>>()
+const listeners = new Map<string, Set<(data: object) => void>>()
 async function happen(name: string): Promise<void> {
-  listeners.get(name)?.forEach(listener => listener())
+  listeners.get(name)?.forEach(listener => listener({}))
   await vi.advanceTimersByTimeAsync(0)
 }
 vi.mock('@capacitor/app', () => ({
-  App: { addListener: async (name: string, listener: () => void) => {
+  App: { addListener: async (name: string, listener: (data: object) => void) => {
     listeners.set(name, (listeners.get(name) ?? new Set()).add(listener))
     return { remove: async () => listeners.get(name)!.delete(listener) }
   } },
@@ -78,7 +78,17 @@ describe('with the phone\'s clock', () => {
     await happen('resume')
     await vi.advanceTimersByTimeAsync(5000)
     expect(feedback.loading?.title).toBe('正在确认付款结果')
-    await vi.advanceTimersByTimeAsync(5000)
+    await vi.advanceTimersByTimeAsync(6000)
+    expect(await payment).toEqual({ ending: 'unknown' })
+    expect(feedback.loading).toBeNull()
+  })
+
+  test('an app that neither opens nor answers is waited for under a sign, and not for ever', async () => {
+    phone.answer = () => new Promise(() => {})
+    const payment = requestPayment(prepared)
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(feedback.loading).toEqual(expect.objectContaining({ title: '正在打开付款应用', mask: true }))
+    await vi.advanceTimersByTimeAsync(15_000)
     expect(await payment).toEqual({ ending: 'unknown' })
     expect(feedback.loading).toBeNull()
   })

@@ -33,26 +33,36 @@ export async function requestPayment(order: PaymentOrder): Promise<Payment> {
 
 /**
  * Shoppers who leave the payment's app by the phone's own ways come back without a result. A late one still gets its time, as long as
- * they stay: phones also ask in between whether the other app may open. On Android the result comes before the return.
+ * they stay: phones also ask in between whether the other app may open. On Android the result comes before the return. An app that
+ * doesn't open may give no result either.
  */
 async function backByHand(paying: Promise<Payment>): Promise<Payment> {
   let hasEnded = false
   const end = paying.then(() => { hasEnded = true })
+  let title = '正在打开付款应用'
+  let time = 15_000
   try {
     while (!hasEnded) {
-      await (await nextEvent('resume')).happened
-      if (hasEnded) break
-      const confirmed = showLoading({ title: '正在确认付款结果', mask: true })
-      const { happened } = await nextEvent('pause')
-      const stayed = new Promise<true>(done => setTimeout(() => done(true), 10_000))
-      const isOver = await Promise.race([stayed, happened, end])
-      confirmed()
+      // Both at once: phones may sleep as soon as the client has left the screen.
+      const [left, back] = await Promise.all([nextEvent('pause'), nextEvent('resume')])
+      const seen = showLoading({ title, mask: true })
+      const isOver = await Promise.race([passed(time), left.happened, end])
+      seen()
       if (isOver) return { ending: 'unknown' }
+      await back.happened
+      title = '正在确认付款结果'
+      time = 10_000
     }
   } catch (error) {
     console.warn(error)
   }
   return new Promise<never>(() => {}) // the payment's own ending counts
+}
+
+/** A phone that wakes runs its timers first; what happened meanwhile is told right after. */
+async function passed(time: number): Promise<true> {
+  for (const part of [time, 500]) await new Promise(done => setTimeout(done, part))
+  return true
 }
 
 /** Fields by their names in small letters, since servers write `prepay_id`, `prepayid` and `prepayId`. */
