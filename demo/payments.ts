@@ -28,6 +28,7 @@ export function preparePayment(price: number, payment: Payment) {
 export function payOrders(shopper: Shopper, orders: Order[], pay_type = ''): Envelope {
   const open = () => orders.every(isPayable)
   if (!orders.length) return refuse('没有找到这个订单')
+  if (orders.every(({ total }) => !total)) return ok({ price: money(0) }) // it was paid as soon as it was placed
   if (!open()) return refuse('订单已经付款或取消，请到订单列表查看')
   const pay = (by: string) => () => { for (const order of orders) payOrder(order, by) }
   const price = orders.reduce((sum, { total }) => sum + total, 0)
