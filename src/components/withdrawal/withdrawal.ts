@@ -1,4 +1,4 @@
-import { typedCode, typedNumber, typedText } from '@/core/typed'
+import { typedNumber, typedText } from '@/core/typed'
 import { centsOf, yuan, type Figure } from '@/core/values'
 
 /** Where money can go; `plain` ways need no account. */
@@ -47,6 +47,6 @@ export function complaint({ cash, most, least, way, account }: Wish): string | u
 
 /** What the server is told: an amount without needless decimals, and nothing of an account that the way doesn't need. */
 export function order({ cash, way = 'plain', account }: Wish): Account & { cash: number } {
-  const needed = accountFields[way].map(({ name }) => [name, (name === 'mobile' ? typedCode : typedText)(account[name])])
+  const needed = accountFields[way].map(({ name }) => [name, typedText(account[name])])
   return { ...noAccount, ...Object.fromEntries(needed), cash: Number(yuan(centsOf(typedNumber(cash)))) }
 }
