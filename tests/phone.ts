@@ -39,9 +39,6 @@ const bodyOf = (data: Sent['data']): BodyInit => {
   return form
 }
 
-/** What a plug-in refuses, in the words and with the code of its own source. */
-class Refusal extends Error {}
-
 /** How the bridges differ: what the system puts into the page before the client starts, and how it answers. */
 const systems = {
   android: {
@@ -128,32 +125,34 @@ export async function startApp(browser: Browser, { system, url, memory = new Map
   const leave = () => happen('pause').then(() => cover(true))
   const comeBack = () => cover(false).then(() => happen('resume'))
 
-  /** What happens in WeChat. Without an answer the shopper stays there. */
-  const wechat: Record<string, (options: Record<string, string>) => Promise<object> | undefined> = {
-    auth: async ({ state }) => ({ code: await askShop('sample/login'), state }),
-    sendPaymentRequest: async ({ prepayId }) => { await askShop('sample/pay&package=prepay_id=' + prepayId); return {} },
-    share: () => undefined,
-  }
-  const unanswered = new Map<string, string>()
-  async function openWechat({ callbackId, methodName, options }: Call): Promise<void> {
-    const stale = unanswered.get(methodName)
-    if (stale) await answer({ callbackId: stale, success: false, error: { message: superseded } })
-    unanswered.set(methodName, callbackId)
+  /** Another app does something for this one. Without an answer the shopper stays there. */
+  async function visit(callbackId: string, work: Promise<object | undefined>): Promise<void> {
     await leave()
-    const data = await wechat[methodName]!(options)
+    const data = await work
     if (!data) return
-    unanswered.delete(methodName)
-    // Android tells the answer to an activity that lies over the app's own. iOS brings the app to the front and hands it the link then.
+    // Android hands the answer to an activity over the app's own (WechatResponseActivity.java); iOS first brings the app to the front.
     if (system === 'ios') await comeBack()
     await answer({ callbackId, success: true, data })
     if (system === 'android') await comeBack()
   }
 
+  const wechat: Record<string, (options: Record<string, string>) => Promise<object | undefined>> = {
+    auth: async ({ state }) => ({ code: await askShop('sample/login'), state }),
+    sendPaymentRequest: async ({ prepayId }) => { await askShop('sample/pay&package=prepay_id=' + prepayId); return {} },
+    share: async () => undefined,
+  }
+  /** The plug-ins wait for WeChat's answer to a share until the next one comes, and refuse it then. */
+  let lastShare = ''
+  async function openWechat({ callbackId, methodName, options }: Call): Promise<void> {
+    if (methodName === 'share') {
+      if (lastShare) await answer({ callbackId: lastShare, success: false, error: { message: superseded } })
+      lastShare = callbackId
+    }
+    await visit(callbackId, wechat[methodName]!(options))
+  }
+
   const plugins: Record<string, Record<string, (options: never) => unknown>> = {
-    App: {
-      getInfo: () => ({ version: '1.0.11' }),
-      minimizeApp: () => { if (system === 'ios') throw new Refusal('not implemented') },
-    },
+    App: { getInfo: () => ({ version: '1.0.11' }), minimizeApp: () => {} },
     Device: { getInfo: () => ({ model }) },
     SplashScreen: { hide: () => {} },
     Preferences: {
@@ -187,12 +186,9 @@ export async function startApp(browser: Browser, { system, url, memory = new Map
     if (pluginId === 'CapacitorWechat' && methodName in wechat) return openWechat(call)
     const method = plugins[pluginId]?.[methodName]
     if (!method) return // iOS never answers what a plug-in doesn't know
-    try {
-      await answer({ callbackId, success: true, data: await method(options as never) })
-    } catch (error) {
-      if (!(error instanceof Refusal)) throw error
-      await answer({ callbackId, success: false, error: { message: error.message } })
-    }
+    // Android's album is an app of its own.
+    if (pluginId === 'Camera' && system === 'android') return visit(callbackId, Promise.resolve(method(options as never) as object))
+    await answer({ callbackId, success: true, data: await method(options as never) })
   }
 
   await page.exposeFunction('toPhone', (call: Call) => run(() => carryOut(call)))
