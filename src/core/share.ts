@@ -33,6 +33,8 @@ const inFront = () => new Promise<void>(done => {
   else done()
 })
 
+const sharing = new WeakSet<Page>()
+
 /**
  * Shares the page on screen the way it wants to be shared. That earns coupons whatever comes of it, since who stays in WeChat
  * afterwards gives no answer.
@@ -40,9 +42,14 @@ const inFront = () => new Promise<void>(done => {
 export function sharePage(): void {
   const page = currentPage()
   const record = pageRecord()
-  if (!page || !record) return
+  if (!page || !record || sharing.has(page)) return
+  sharing.add(page)
   share({ ...record, fail: noticeFailure })
-  if (page.$options.shareCouponsOnce && shared.has(page)) return
-  shared.add(page)
-  after(page, 1000, () => void inFront().then(() => shareSendCoupon(page)))
+  after(page, 1000, async () => {
+    sharing.delete(page)
+    if (page.$options.shareCouponsOnce && shared.has(page)) return
+    shared.add(page)
+    await inFront()
+    shareSendCoupon(page)
+  })
 }

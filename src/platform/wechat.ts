@@ -1,6 +1,7 @@
 import { Capacitor } from '@capacitor/core'
 import { settle, wasCancelled, type Callbacks, type Result } from './callback'
 import { nextEvent } from './device'
+import { showLoading } from './feedback'
 import { siteroot, webRoot } from './site'
 
 /** A plug-in itself must never be the result of a promise: it answers to every name, `then` included. */
@@ -79,16 +80,35 @@ export function navigateToMiniProgram({ appId, path = '', ...callbacks }: { appI
 
 type Card = Parameters<WeChat['CapacitorWechat']['share']>[0]
 
-/** The plug-in refuses a whole card for a picture that it can't load or that is too large. It says so before WeChat opens. */
+let opening = false
+
+/**
+ * The plug-in loads the picture before it opens WeChat, and refuses a whole card for one that it can't load or that is too large. Such a
+ * card goes without.
+ */
 const share = (card: Card, imageUrl: string | undefined) => run('share', async service => {
-  if (!imageUrl) return service.share(card)
+  if (opening) throw new Error('cancel') // a second tap
+  opening = true
+  const sign = showLoading({ title: '正在打开微信' })
+  const end = () => {
+    opening = false
+    sign()
+  }
+  setTimeout(end, 20_000) // who doesn't let WeChat open may give no answer either
   let opened = false
-  void (await nextEvent('pause')).happened.then(() => { opened = true })
-  await service.share({ ...card, thumbUrl: new URL(imageUrl, siteroot).href }).catch(error => {
-    if (opened || wasGivenUp(error)) throw error
-    console.warn(error)
-    return service.share(card)
-  })
+  try {
+    void (await nextEvent('pause')).happened.then(() => {
+      opened = true
+      end()
+    })
+    await service.share({ ...card, thumbUrl: imageUrl && new URL(imageUrl, siteroot).href }).catch(error => {
+      if (opened || !imageUrl || wasGivenUp(error)) throw error
+      console.warn(error)
+      return service.share(card)
+    })
+  } finally {
+    end()
+  }
 })
 
 export interface LinkCard { title: string, summary?: string, link: string, imageUrl?: string, moments?: boolean }
