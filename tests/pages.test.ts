@@ -206,6 +206,25 @@ test('texts that the server made for wide screens lose nothing at the sides', as
   await expect.poll(title).toBe('服务中心')
 })
 
+test('the pictures of a long description load as the shopper comes to them', async () => {
+  let asked = 0
+  await page.route(/photo-\d+/, async route => {
+    asked++
+    await route.fulfill({ contentType: 'image/svg+xml', body: '<svg xmlns="http://www.w3.org/2000/svg" width="800" height="1200" />' })
+  })
+  await page.route(/default\/goods&|default\/goods$/, async route => {
+    const answer = await (await route.fetch()).json()
+    const detail = Array.from({ length: 40 }, (_, at) => `<img src="/photo-${at}">`).join('')
+    await route.fulfill({ json: { ...answer, data: { ...answer.data, detail } } })
+  })
+  await open('/pages/goods/goods?id=1')
+  await expect.poll(() => asked).toBeGreaterThan(0)
+  await page.waitForTimeout(1000)
+  expect(asked).toBeLessThan(10)
+  await page.locator('.rich-text img').last().scrollIntoViewIfNeeded()
+  await expect.poll(() => page.locator('.rich-text img').last().evaluate(picture => picture.clientHeight)).toBeGreaterThan(500)
+})
+
 test('leaving the login opens the home page, also by the browser\'s back button', async () => {
   await open('/pages/order/order')
   await expect.poll(title).toBe('登录')

@@ -1,13 +1,17 @@
-/** Waits until nothing has arrived for a moment, so that what comes next takes no time from what the shopper waits for. */
+/** Waits until nothing has arrived or moved for a moment, so that what comes next takes no time from what the shopper waits for or does. */
 export const quiet = (): Promise<void> => new Promise(done => {
   let timer = setTimeout(end, 500)
-  const arrivals = new PerformanceObserver(() => {
+  const wait = () => {
     clearTimeout(timer)
     timer = setTimeout(end, 500)
-  })
+  }
+  const arrivals = new PerformanceObserver(wait)
   arrivals.observe({ type: 'resource' })
+  const moves = ['touchmove', 'scroll']
+  moves.forEach(move => addEventListener(move, wait, { capture: true, passive: true }))
   function end(): void {
     arrivals.disconnect()
+    moves.forEach(move => removeEventListener(move, wait, { capture: true }))
     done()
   }
 })
