@@ -1,7 +1,6 @@
 import { afterAll, vi } from 'vitest'
 import { nextTick, type App } from 'vue'
 import { shop } from '../demo/shop.ts'
-import { tapped } from '@/core/ask-login'
 import { getStoreData } from '@/core/config'
 import type { Page } from '@/platform/page'
 import { currentPage } from '@/platform/stack'
@@ -25,7 +24,6 @@ export async function openClient(url = '/pages/index/index'): Promise<Page> {
   await getStoreData()
   app?.unmount()
   app = await startClient()
-  tapped()
   await settled()
   return currentPage()!
 }

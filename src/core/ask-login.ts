@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { stopWith } from '@/platform/endings'
 import { isSeen, type Asker, type Page } from '@/platform/page'
-import { backTo, currentPage, depth } from '@/platform/stack'
+import { backTo, currentPage, depth, pages, placeIds } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 import { sameAddress, type Address } from './address'
 import { goHome, navigateTo, openTab, redirectTo, reLaunch } from './navigation'
@@ -26,18 +26,15 @@ export function answered(asker: Asker): void {
   if (asker !== 'client' && page && isSeen(asker)) furnished.add(page)
 }
 
-/**
- * How many pages lay there when the login opened. What they ask by themselves doesn't bring it back once the shopper has left it;
- * the shopper's next tap may.
- */
-let declined = 0
+/** Pages that lay there when the login opened. What they ask by themselves doesn't bring it back; the shopper's next tap may. */
+let interrupted = new Set<number | undefined>()
 
 /** The login that is about to show. */
 let opening: Promise<void> | undefined
 
 /** Notes that the shopper does something on the page on screen. */
 export function tapped(): void {
-  declined = Math.min(declined, depth.value - 1)
+  interrupted.delete(pages.at(-1)?.id)
 }
 
 /** Replaces the page on screen, unless the target is there already. */
@@ -51,18 +48,17 @@ export function openInstead(url: Address): void {
  */
 export function openLogin(asker: Asker): boolean {
   const page = currentPage()
-  if (!page || '/' + page.route === login || !isSeen(asker) || opening || depth.value <= declined) return Boolean(opening)
-  declined = depth.value
+  if (!page || '/' + page.route === login || !isSeen(asker) || opening || interrupted.has(pages.at(-1)?.id)) return Boolean(opening)
   storage.remove('reg_data') // whoever came with it has given up, and this may be somebody else
   const atHome = '/' + page.route === home
   const liesBelow = backTo(route => '/' + route === login)
   const waits = !liesBelow && furnished.has(page)
   storage.set('LOGIN_WISH', atHome ? central.__currentPage as Address : waits ? undefined : sameAddress(page))
   if (atHome) central.__currentPage = home
-  if (liesBelow) return true
-  opening = (atHome || waits ? navigateTo(asker, { url: login })
+  if (!liesBelow) opening = (atHome || waits ? navigateTo(asker, { url: login })
     : depth.value > 1 ? redirectTo(asker, { url: login })
     : reLaunch(asker, { url: login, below: home })).finally(() => { opening = undefined })
+  interrupted = new Set(placeIds())
   return true
 }
 
@@ -102,7 +98,7 @@ export function leaveLogin(asker: Asker): void {
   if (!isSeen(asker)) return
   const url = storage.get('LOGIN_WISH')
   storage.remove('LOGIN_WISH')
-  declined = 0
+  interrupted.clear()
   if (!backTo(route => !route.startsWith('pages/login/'))) goHome(asker)
   if (url) openTab('client', url)
 }

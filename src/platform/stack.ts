@@ -41,6 +41,8 @@ const deepest = 30
 export const depth = ref(1)
 
 let places: Place[] = []
+/** What tells all pages apart that the shopper can go back to, also those that aren't alive. */
+export const placeIds = (): number[] => places.map(({ id }) => id)
 let load: (route: string, options: Query) => Promise<Component>
 let base: PageBase = {}
 let written: Promise<void> | undefined
