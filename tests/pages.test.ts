@@ -275,3 +275,35 @@ test.each([
   if (text) await seen(page, text).waitFor()
   expect(faults).toEqual([])
 })
+
+test('upright and flat photos leave the cards of a list their shape', async () => {
+  let sides = [0, 0]
+  await page.route('**/pictures/goods/**', route => {
+    sides = [[300, 900], [900, 300]][Number(sides[0] === 300)]!
+    const body = `<svg xmlns="http://www.w3.org/2000/svg" width="${sides[0]}" height="${sides[1]}"/>`
+    return route.fulfill({ body, contentType: 'image/svg+xml' })
+  })
+  await open('/pages/list/list')
+  const shapes = () => page.locator('.cover').evaluateAll(covers => covers.slice(0, 4).map(cover => {
+    const { width, height } = cover.getBoundingClientRect()
+    return cover.querySelector('img')!.naturalWidth && Math.round(width - height)
+  }))
+  await expect.poll(shapes).toEqual([0, 0, 0, 0])
+  expect(await page.locator('.cover img').first().evaluate((picture: HTMLImageElement) => picture.naturalHeight)).not.toBe(0)
+})
+
+test('a page that is a tab ends above the tab bar', async () => {
+  const navs = ['/pages/index/index', '/pages/shop/shop', '/pages/video/video-list'].map(new_url => ({ new_url, text: new_url }))
+  await page.route('**default/navbar**', route => route.fulfill({ json: { code: 0, data: { navs } } }))
+  for (const { new_url } of navs.slice(1)) {
+    await page.goto('about:blank')
+    await open(new_url)
+    await page.locator('.navbar').waitFor()
+    const distance = () => seen(page, '没有更多了').evaluate(end => {
+      const screen = end.closest('.screen')!
+      screen.scrollTop = screen.scrollHeight
+      return screen.querySelector('.navbar')!.getBoundingClientRect().top - end.getBoundingClientRect().bottom
+    })
+    await expect.poll(distance).toBeGreaterThanOrEqual(0)
+  }
+})

@@ -65,6 +65,9 @@ const pictures = (id: number, ...items: [name: string, url: string][]) => ({
   data: { pic_list: items.map(([name, url]) => ({ name: wordsOn(name), pic_url: poster(name), url, open_type: 'navigate' })) },
 })
 
+/** What costs less for more friends has several prices. */
+const span = (prices: number[]): string => [...new Set([Math.min(...prices), Math.max(...prices)])].map(money).join('-')
+
 export const homeDesign = (shopper?: Shopper) => ({
   status: 'index',
   module_list: modules(
@@ -98,7 +101,7 @@ export const homeDesign = (shopper?: Shopper) => ({
   ],
   miaosha: flashSale(),
   pintuan: { goods_list: groupGoods.slice(0, 6).map(({ goods: { id, name, sales }, goods, sizes }) =>
-    ({ id, pic: cover(goods), name, price: money(sizes[0]!.price), sale_num: Math.floor(sales / 4) })) },
+    ({ id, pic: cover(goods), name, price: span(sizes.map(({ price }) => price)), sale_num: Math.floor(sales / 4) })) },
   yuyue: bookings,
   mch_list: merchants.map(({ id, name, logo }) => ({ id, name, logo })),
   cat_goods_cols: 2,
