@@ -286,10 +286,9 @@ test('upright and flat photos leave the cards of a list their shape', async () =
   await open('/pages/list/list')
   const shapes = () => page.locator('.cover').evaluateAll(covers => covers.slice(0, 4).map(cover => {
     const { width, height } = cover.getBoundingClientRect()
-    return cover.querySelector('img')!.naturalWidth && Math.round(width - height)
+    return cover.querySelector('img')!.naturalWidth ? Math.round(width - height) : 'no picture'
   }))
   await expect.poll(shapes).toEqual([0, 0, 0, 0])
-  expect(await page.locator('.cover img').first().evaluate((picture: HTMLImageElement) => picture.naturalHeight)).not.toBe(0)
 })
 
 test('a page that is a tab ends above the tab bar', async () => {
