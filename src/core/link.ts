@@ -32,9 +32,8 @@ export const openWeb = (asker: Asker, url: string): Promise<void> => navigateTo(
 /** Calls a number, or says why that can't be. */
 export const call = (phoneNumber = ''): void => makePhoneCall({ phoneNumber, fail: ({ errMsg }) => showToast({ title: errMsg }) })
 
-/** Shows a place on the map, or says why that can't be. */
 export const showPlace = ({ latitude = '', longitude = '', name, address }: Partial<Spot>): void =>
-  openLocation({ latitude, longitude, name, address, fail: ({ errMsg }) => showToast({ title: errMsg }) })
+  openLocation({ latitude, longitude, name, address })
 
 /** Phones have no conversation with the store inside the app; its web customer service takes the place, or else a call. */
 export function contactStore(asker: Asker): void {

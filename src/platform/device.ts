@@ -1,7 +1,7 @@
 import { App } from '@capacitor/app'
 import { Capacitor } from '@capacitor/core'
 import { settle, within, type Callbacks, type Result } from './callback'
-import { showToast, type Toast } from './feedback'
+import { noticeFailure, showToast, type Toast } from './feedback'
 import { plainAddress } from './http'
 import { version } from './site'
 
@@ -116,5 +116,5 @@ export function openBrowser({ url, ...callbacks }: { url: string } & Callbacks):
     }
     return { errMsg: 'openBrowser:ok' }
   }
-  void settle(work(), callbacks)
+  void settle(work(), { fail: noticeFailure, ...callbacks })
 }

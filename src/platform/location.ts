@@ -1,7 +1,7 @@
 import { Capacitor } from '@capacitor/core'
 import { settle, within, type Callbacks, type Result } from './callback'
 import { openApp, openOutside } from './device'
-import { showLoading } from './feedback'
+import { noticeFailure, showLoading } from './feedback'
 import { openLayer } from './layer'
 import { load } from './load'
 import { webRoot } from './site'
@@ -19,7 +19,7 @@ async function position(): Promise<Point & { accuracy: number }> {
     const enableHighAccuracy = known?.coarseLocation !== 'granted' || known.location === 'granted'
     return Geolocation.getCurrentPosition({ enableHighAccuracy, timeout: 10_000, maximumAge: 60_000 })
   }
-  const { coords } = await find().catch(error => {
+  const { coords } = await within(20_000, find()).catch(error => {
     console.warn(error)
     throw new Error('没有得到您的位置，请打开定位后重试')
   })
@@ -37,7 +37,7 @@ const loadMap = () => import('./map-layer.vue')
 /** A place as servers write it: its coordinates may be texts. */
 export interface Spot { latitude: number | string, longitude: number | string, name?: string, address?: string }
 
-/** Shows a place on the map. */
+/** Shows a place on the map, or says why that can't be. */
 export function openLocation({ latitude, longitude, name = '', address = '', ...callbacks }: Spot & Callbacks): void {
   const work = async (): Promise<Result> => {
     const place = { latitude: Number(latitude), longitude: Number(longitude), name, address }
@@ -46,7 +46,7 @@ export function openLocation({ latitude, longitude, name = '', address = '', ...
     void openLayer(MapLayer, { place })
     return { errMsg: 'openLocation:ok' }
   }
-  void settle(work(), callbacks)
+  void settle(work(), { fail: noticeFailure, ...callbacks })
 }
 
 /** Where the map opens for a shopper whose position nobody knows. */
@@ -56,7 +56,7 @@ const downtown: Point = { latitude: 31.2213, longitude: 121.4457 }
 export function chooseLocation(callbacks: Callbacks<Place & Result>): void {
   const work = async (): Promise<Place & Result> => {
     const located = showLoading({ title: '正在定位', mask: true }) // satellites may take some seconds
-    const found = await within(15_000, position()).catch(() => undefined).finally(located)
+    const found = await position().catch(() => undefined).finally(located)
     const { default: MapLayer } = await load(loadMap())
     const place = await openLayer<Place>(MapLayer, {
       place: { ...found ?? downtown, name: '', address: '' }, choosing: true, near: Boolean(found),
