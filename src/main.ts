@@ -5,7 +5,7 @@ import { getStoreData } from './core/config'
 import { goBack, loadRoute, navigateTo, reLaunch } from './core/navigation'
 import { watchPictures } from './core/picture'
 import { central } from './core/store'
-import { getSystemInfo, hideLaunchScreen, loadSystemInfo, showKeyboardBar } from './platform/device'
+import { getSystemInfo, hideLaunchScreen, loadSystemInfo, preparePhone } from './platform/device'
 import { notice, showToast } from './platform/feedback'
 import { quiet } from './platform/quiet'
 import { callHook, fromOutside, pages, splitAddress } from './platform/stack'
@@ -26,6 +26,7 @@ async function connect(): Promise<void> {
 
 async function start(): Promise<void> {
   watchPictures()
+  void preparePhone().catch(console.warn)
   await Promise.all([
     openStorage(() => showToast({ title: '存储空间已满或不可用，新的设置可能不会保留' })),
     loadSystemInfo(),
@@ -36,7 +37,6 @@ async function start(): Promise<void> {
 
   await startClient()
   void hideLaunchScreen()
-  void showKeyboardBar().catch(console.warn)
   if (storage.get('UNFINISHED_PAYMENT')) void import('./buying/payment/unfinished').then(({ tellUnfinished }) => tellUnfinished())
   void quiet().then(async () => {
     await import('./styles/numbers.css')

@@ -80,3 +80,11 @@ test.each(['android', 'ios'] as const)('the app on %s', async system => {
   await button(page, '返回').click()
   await at(page, '/pages/order/order')
 })
+
+test('the app shows the pictures that an old server names by a plain address', async () => {
+  const { page } = await startApp(browser, { system: 'ios', url: await openShop() })
+  await page.locator('main').waitFor()
+  await page.evaluate(() => new Promise((done, fail) => {
+    Object.assign(new Image(), { onload: done, onerror: fail, src: 'http://mall.example/static/images/icon-warning.png' })
+  }))
+})

@@ -3,6 +3,7 @@ import { Capacitor } from '@capacitor/core'
 import { settle, within, type Callbacks, type Result } from './callback'
 import { noticeFailure, showToast, type Toast } from './feedback'
 import { plainAddress } from './http'
+import { quiet } from './quiet'
 import { version } from './site'
 
 interface SystemInfo {
@@ -42,9 +43,14 @@ export async function hideLaunchScreen(): Promise<void> {
   await SplashScreen.hide()
 }
 
-/** Number pads of iPhones end only by the bar above them, which the keyboard's plug-in takes away at first. */
-export async function showKeyboardBar(): Promise<void> {
+/** Makes up for what phones do otherwise than browsers. */
+export async function preparePhone(): Promise<void> {
+  if (!Capacitor.isNativePlatform()) return
+  // They show no picture from a plain line, though older servers name their own so.
+  document.head.insertAdjacentHTML('beforeend', '<meta http-equiv="Content-Security-Policy" content="upgrade-insecure-requests">')
   if (Capacitor.getPlatform() !== 'ios') return
+  // Number pads end only by the bar above them, which the keyboard's plug-in takes away at first.
+  await quiet()
   const { Keyboard } = await import('@capacitor/keyboard')
   await Keyboard.setAccessoryBarVisible({ isVisible: true })
 }

@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest'
-import { downloadFile, httpRequest } from './http'
+
+vi.stubEnv('VITE_SITE_ROOT', 'https://mall.example')
+const { downloadFile, httpRequest } = await import('./http')
 
 test.each([
   [100, true], [100_000, false],
@@ -10,9 +12,9 @@ test.each([
   expect(fetch.mock.calls[0]![1].keepalive).toBe(keepalive)
 })
 
-test('an address with Chinese letters and spaces reaches iPhones, which know only plain ones', async () => {
+test('a file is fetched over the safe line, under an address that older iPhones know', async () => {
   const fetch = vi.fn(async (_: string) => Response.json({}))
   vi.stubGlobal('fetch', fetch)
-  await new Promise(complete => downloadFile({ url: 'https://mall.example/海报 1.png?q=%E8%8C%B6', complete }))
+  await new Promise(complete => downloadFile({ url: 'http://mall.example/海报 1.png?q=%E8%8C%B6', complete }))
   expect(fetch.mock.calls[0]![0]).toBe('https://mall.example/%E6%B5%B7%E6%8A%A5%201.png?q=%E8%8C%B6')
 })

@@ -1,4 +1,5 @@
 import { settle, type Callbacks } from './callback'
+import { siteroot } from './site'
 
 export type Fields = Record<string, unknown>
 
@@ -38,6 +39,9 @@ export const formText = (fields: Fields): string => Object.entries(fields)
 /** iOS 15 and 16 open no address that has Chinese letters or spaces in it. */
 export const plainAddress = (url: string): string => url.replace(/[^!-~]+/g, encodeURIComponent)
 
+/** A shop on a safe line loads nothing over a plain one, though older servers name their own files so. */
+const safeAddress = (url: string): string => siteroot.startsWith('https:') ? url.replace(/^http:/, 'https:') : url
+
 async function send(url: string, init: RequestInit, milliseconds = patience): Promise<Response> {
   const clock = new AbortController()
   // On phones what is posted goes past the web view, where nothing heeds the signal.
@@ -45,7 +49,7 @@ async function send(url: string, init: RequestInit, milliseconds = patience): Pr
     fail(new Error('服务器响应太慢，请稍后重试'))
     clock.abort()
   }, milliseconds))
-  const answer = fetch(plainAddress(url), { ...init, signal: clock.signal })
+  const answer = fetch(safeAddress(plainAddress(url)), { ...init, signal: clock.signal })
     .catch(cause => { throw new Error('网络连接失败，请检查网络后重试', { cause }) })
   return Promise.race([answer, late])
 }

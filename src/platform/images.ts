@@ -4,6 +4,7 @@ import { agrees, noticeFailure, showActionSheet, showLoading } from './feedback'
 import { openLayer } from './layer'
 import { load } from './load'
 import { visitSettings } from './permissions'
+import { withType } from './picture-type'
 
 type Source = 'album' | 'camera'
 
@@ -137,7 +138,6 @@ async function saveToAlbum(filePath: string): Promise<void> {
 
 /** A server may send a page that says what went wrong. */
 async function readPicture(path: string): Promise<Blob> {
-  const { withType } = await import('./shrink')
   const file = await withType(await fetchPicture(path))
   if (!file.type.startsWith('image/')) throw new Error('服务器给出的不是图片')
   return file
