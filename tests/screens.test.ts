@@ -8,11 +8,12 @@ import { setDisorder } from '../demo/untidy.ts'
 import { openClient } from './client'
 import { address } from '@/core/address'
 import { tapped } from '@/core/ask-login'
+import { changed } from '@/core/changes'
 import { getStoreData } from '@/core/config'
 import { central } from '@/core/store'
 import { logIn, logOut } from '@/core/session'
 import { feedback } from '@/platform/feedback'
-import { currentPage, reLaunch } from '@/platform/stack'
+import { callHook, currentPage, pages, reLaunch } from '@/platform/stack'
 import { routes, type Route } from '@/routes'
 
 /**
@@ -124,6 +125,8 @@ const blame = (fault: unknown): void => {
 
 /** Answers that are on their way. */
 let waiting = 0
+/** In place of the shop's answers. */
+let instead: (() => Response) | undefined
 /** All that ever heard a tap. */
 let tappable = new Set<HTMLElement>()
 
@@ -142,6 +145,7 @@ beforeAll(async () => {
     for (const [name, value] of [...url.searchParams, ...new URLSearchParams(String(init?.body ?? ''))]) {
       if (/undefined|NaN|\[object|^null$/.test(value)) blame(`${url.searchParams.get('r')} is asked with ${name}=${value}`)
     }
+    if (instead) return instead()
     waiting++
     return shop(url, { ...init, signal: null }).finally(() => { waiting-- })
   }
@@ -223,6 +227,30 @@ test.each(['', 'lin'])('screens show the same, however the server writes it (%s)
     }
   }
   expect(faults).toEqual([])
+})
+
+/** There a refusal says that nothing can be ordered, or that the shop behind the counter is none any more. */
+const heeds = (route: Route): boolean => route.includes('order-submit') || route === 'mch/m/myshop/myshop'
+
+test.each([
+  ['is refused', () => Response.json({ code: 1, msg: '稍后再试', data: null })],
+  ['gets no answer', () => { throw new TypeError('Failed to fetch') }],
+])('a screen that loads again and %s stays as it is', async (_, answer) => {
+  setDisorder()
+  for (const route of screens.filter(route => !heeds(route))) {
+    enter(whose(route, 'lin'))
+    await open(route)
+    const [page, questions] = [pages.at(-1)!, feedback.modals.length]
+    const text = read(page.vm!.$el)
+    instead = answer
+    changed('money', 'orders', 'coupons', 'cart', 'roles', 'merchant', 'meanwhile')
+    callHook(page, 'onHide')
+    callHook(page, 'onShow')
+    await settle(10)
+    instead = undefined
+    expect.soft([currentPage()?.route, feedback.modals.length], route).toEqual([page.vm!.route, questions])
+    expect.soft(read(page.vm!.$el), route).toBe(text)
+  }
 })
 
 test('screens stand and can be tapped when answers have holes or get lost', async () => {
