@@ -38,6 +38,16 @@ test('a month shows once its records are there; a second tap meanwhile does noth
   expect(feedback.loading).toBeNull()
 })
 
+test('the month that the shopper has turned to stays when the page loads again', async () => {
+  await openClient('/pages/balance/balance')
+  tap('上个月')
+  await settled()
+  const chosen = month()
+  changed('money')
+  await settled()
+  expect(month()).toBe(chosen)
+})
+
 test('a refused month leaves the one that shows, and the next try works', async () => {
   await openClient('/pages/balance/balance')
   const now = month()

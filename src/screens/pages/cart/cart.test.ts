@@ -22,7 +22,7 @@ beforeEach(async () => {
   posted.length = 0
   globalThis.fetch = (input, init) => {
     const route = /r=api\/([\w/-]+)/.exec(String(input))![1]!
-    if (route.startsWith('cart/')) posted.push(route)
+    if (route.startsWith('cart/') && route !== 'cart/list') posted.push(route)
     if (route === 'cart/cart-edit') keptAlive = init?.keepalive
     return shop(new URL(String(input), 'http://localhost'), { ...init, signal: null })
   }
@@ -42,9 +42,26 @@ test('a changed quantity is kept when the cart is left, and goods added elsewher
   putIntoCart(lin, { goods_id, attr, num: 1 })
   await navigateBack()
   await settled()
-  expect(posted.slice(1).every(route => route === 'cart/list')).toBe(true)
+  expect(posted).toHaveLength(1)
   expect(cartOf(lin)[0]!.num).toBe(num + 2)
   expect(document.querySelector('.cart .stepper b')!.textContent).toBe(String(num + 2))
+})
+
+test('what is ticked to be deleted stays so for whoever comes back', async () => {
+  const ticks = () => [...document.querySelectorAll('.cart .line [role=checkbox]')].map(box => box.getAttribute('aria-checked'))
+  const button = (text: string) =>
+    [...document.querySelectorAll<HTMLElement>('.cart button')].find(({ textContent }) => textContent === text)
+  button('编辑')!.click()
+  await settled()
+  document.querySelector<HTMLElement>('.cart .line [role=checkbox]')!.click()
+  await settled()
+  const before = ticks()
+  await navigateTo({ url: '/pages/address/address' })
+  await settled(100)
+  await navigateBack()
+  await settled(100)
+  expect(button('删除')).toBeDefined()
+  expect(ticks()).toEqual(before)
 })
 
 test('another tab of the home page also keeps the changes', async () => {
