@@ -298,10 +298,11 @@ test('a page that is a tab ends above the tab bar', async () => {
     await page.goto('about:blank')
     await open(new_url)
     await page.locator('.navbar').waitFor()
-    const distance = () => seen(page, '没有更多了').evaluate(end => {
-      const screen = end.closest('.screen')!
+    const distance = () => page.evaluate(() => {
+      const screen = document.querySelector('.screen')!
       screen.scrollTop = screen.scrollHeight
-      return screen.querySelector('.navbar')!.getBoundingClientRect().top - end.getBoundingClientRect().bottom
+      const end = [...screen.querySelectorAll('.end')].find(({ textContent }) => textContent === '没有更多了')
+      return end && screen.querySelector('.navbar')!.getBoundingClientRect().top - end.getBoundingClientRect().bottom
     })
     await expect.poll(distance).toBeGreaterThanOrEqual(0)
   }
