@@ -8,10 +8,11 @@ export const quiet = (): Promise<void> => new Promise(done => {
   const arrivals = new PerformanceObserver(wait)
   arrivals.observe({ type: 'resource' })
   const moves = ['touchmove', 'scroll']
-  moves.forEach(move => addEventListener(move, wait, { capture: true, passive: true }))
+  const { body } = document // a test may be over before the moment is
+  moves.forEach(move => body.addEventListener(move, wait, { capture: true, passive: true }))
   function end(): void {
     arrivals.disconnect()
-    moves.forEach(move => removeEventListener(move, wait, { capture: true }))
+    moves.forEach(move => body.removeEventListener(move, wait, { capture: true }))
     done()
   }
 })
