@@ -151,10 +151,10 @@ for (const [what, play] of [['a scratch card under a finger', scratch], ['a ligh
 
 const list = middleOf(await repeat(3, measureList))
 print('the next ten of 3,000 goods, slowed 4 times', `${list.more.toFixed(0)} ms of work`)
-print('3,000 goods under a finger', `${list.shown} frames shown, ${list.missed} missed`)
+print('3,000 goods under a finger, slowed 4 times', `${list.shown} frames shown, ${list.missed} missed`)
 const menu = middleOf(await repeat(3, measureMenu))
-print('a tap on one of 100 categories', `${menu.tap.toFixed(0)} ms, ${menu.off.toFixed(0)} px beside its heading`)
-print('their menu under a finger', `${menu.shown} frames shown, ${menu.missed} missed`)
+print('a tap on one of 100 categories, slowed 4 times', `${menu.tap.toFixed(0)} ms, ${menu.off.toFixed(0)} px beside its heading`)
+print('100 categories under a finger, slowed 4 times', `${menu.shown} frames shown, ${menu.missed} missed`)
 
 await Promise.all([browser.close(), shop.close()])
 process.exit()
