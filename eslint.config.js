@@ -67,6 +67,12 @@ export default [
     languageOptions: { parserOptions: { parser: typescript.parser } },
     rules: { 'vue/no-unused-components': 'error', 'vue/max-len': ['error', { code: 140, template: 140, ignoreUrls: true }] },
   },
+  {
+    files: ['{src,demo,tests}/**/*.{ts,vue}'],
+    plugins: { typescript: typescript.plugin },
+    languageOptions: { parserOptions: { projectService: true, extraFileExtensions: ['.vue'] } },
+    rules: { 'typescript/no-floating-promises': 'error' },
+  },
   { files: ['**/*.{ts,js,mjs}'], rules: { 'max-len': ['error', { code: 140, ignoreUrls: true }] } },
   { files: ['src/**/*.css'], languageOptions: { parser: lines } },
   {

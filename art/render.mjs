@@ -5,7 +5,7 @@ import { execFileSync } from 'node:child_process'
 import { mkdirSync, readFileSync, readdirSync, rmSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { chromium } from 'playwright-core'
+import { runnerImport } from 'vite'
 
 const here = dirname(fileURLToPath(import.meta.url))
 const icons = join(here, 'icons')
@@ -30,10 +30,8 @@ const names = readdirSync(icons)
   .filter((name) => !wanted.length || wanted.includes(name))
 
 mkdirSync(images, { recursive: true })
-const executablePath = ['chromium', 'chromium-browser', 'google-chrome']
-  .flatMap((name) => process.env.PATH.split(':').map((dir) => join(dir, name)))
-  .find((path) => run(path, ['--version']))
-const browser = await chromium.launch({ executablePath, args: ['--no-sandbox'] })
+const { module: { openBrowser } } = await runnerImport(join(here, '../tests/browser.ts'))
+const browser = await openBrowser()
 const pages = new Map()
 for (const deviceScaleFactor of [1, 2, 3]) pages.set(deviceScaleFactor, await browser.newPage({ deviceScaleFactor }))
 for (const name of names) {

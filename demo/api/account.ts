@@ -1,4 +1,5 @@
 import { randomInt, randomUUID } from 'node:crypto'
+import client from '../../package.json' with { type: 'json' }
 import { forShopper, ok, picture, refuse, type Endpoints, type Fields } from '../answers.ts'
 import { shareSetting } from '../data/distribution.ts'
 import { levelName } from '../data/levels.ts'
@@ -162,5 +163,5 @@ export const endpoints: Endpoints = {
   }),
   'user/web-login': forShopper((_, { token }) => token ? ok(null, '登录成功') : refuse('二维码已失效，请刷新后重新扫描')),
   'default/update-app': () =>
-    ok({ update_version: '1.0.11', in_audit: '', ios_pkg_url: '', android_pkg_url: '', content: '' }),
+    ok({ update_version: client.version, in_audit: '', ios_pkg_url: '', android_pkg_url: '', content: '' }),
 }

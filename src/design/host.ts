@@ -31,4 +31,4 @@ export interface BlockHost extends Page {
 }
 
 /** The page that a block stands on. */
-export const useHost = (): BlockHost => usePage<BlockHost>()
+export const useHost = (): BlockHost => usePage<BlockHost>('loadData')

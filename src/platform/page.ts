@@ -1,5 +1,5 @@
 import {
-  defineComponent, inject, watch, type ComponentOptions, type ComponentPublicInstance, type InjectionKey,
+  defineComponent, getCurrentInstance, inject, watch, type ComponentOptions, type ComponentPublicInstance, type InjectionKey,
 } from 'vue'
 import { end } from './endings'
 import { closeOnBack } from './stack'
@@ -69,8 +69,15 @@ export function isSeen(asker: Asker): boolean {
 
 const pageKey: InjectionKey<unknown> = Symbol('page')
 
-/** The page that a part stands on: its fields and methods, live. */
-export const usePage = <Host>() => inject(pageKey) as Host
+/** What only those pages have that are made for a part. */
+type Own<Host> = Exclude<keyof Host, keyof Page> & string
+
+/** The page that a part stands on: its fields and methods, live. One that isn't made for the part lacks the member that is named. */
+export function usePage<Host = Page>(...[member]: [Own<Host>] extends [never] ? [] : [member: Own<Host>]): Host {
+  const page = inject(pageKey) as Host & object
+  if (member && !(member in page)) throw new Error(`${getCurrentInstance()?.type.__name} needs "${member}" of its page`)
+  return page
+}
 
 /** For a moment no tap hits anything: the second one of a double tap must not answer what the first one opened, nor hit what lay behind. */
 function holdTaps(delay: number): void {

@@ -34,11 +34,11 @@ const open = (showPreview = vi.fn((_: object) => true)) => {
 
 test('nothing is ordered at the price of another address', async () => {
   const page = open()
-  page.getOrderData()
+  void page.getOrderData()
   await answer(1, { code: 0, data: { now: 1 } })
   await answer(0, { code: 0, data: { now: 0 } })
   expect(page.showPreview.mock.calls).toEqual([[{ now: 1 }]])
-  page.getOrderData()
+  void page.getOrderData()
   expect(page.arrival).toBe('waiting')
   await answer(2, { code: 0 })
   expect(page.arrival).toBe('here')
@@ -47,7 +47,7 @@ test('nothing is ordered at the price of another address', async () => {
 test('a preview that is answered after the order was taken changes nothing', async () => {
   const page = open()
   await answer(0, { code: 0 })
-  page.getOrderData({ stores: true })
+  void page.getOrderData({ stores: true })
   page.placed = 'placed'
   await answer(1, { code: 1, msg: '商品已失效，请重新选择' })
   expect(feedback.modals).toEqual([])
@@ -70,12 +70,12 @@ test('a preview that can\'t be had anew leaves the last one on the page, and not
   lose(1)
   await settled()
   expect(page).toMatchObject({ arrival: 'failed', previewed: true })
-  page.getOrderData()
+  void page.getOrderData()
   await answer(2, { code: 1, msg: '库存不足' })
   feedback.modals[0]!.answer(false)
   await settled()
   expect(page).toMatchObject({ arrival: 'failed', previewed: true })
-  page.getOrderData()
+  void page.getOrderData()
   await answer(3, { code: 0 })
   expect(page.arrival).toBe('here')
 })

@@ -12,7 +12,7 @@ type GroupOrderPage = Page & ReturnType<typeof groupOrderState>
 
 /** Asks for the order, as its buyer or as a clerk. Where it can't be shown, the shopper's own orders are. */
 export function loadGroupOrder(page: GroupOrderPage, ask: Pick<RequestOptions, 'url' | 'data'>): void {
-  loadOrder<GroupOrder>(page, ask, order => { page.order_info = order }, ordersOf('group').list.route)
+  void loadOrder<GroupOrder>(page, ask, order => { page.order_info = order }, ordersOf('group').list.route)
 }
 
 /** Whoever gets the order from a friend sees its group. */

@@ -91,7 +91,7 @@ export const orderDetail = {
   },
 
   orderRevoke(this: OrderDetailPage): void {
-    confirmed(this, '是否退款该订单？', { url: ordersOf(this.kind).revoke.url, data: { order_id: this.order.order_id } }, ({ msg }) =>
+    void confirmed(this, '是否退款该订单？', { url: ordersOf(this.kind).revoke.url, data: { order_id: this.order.order_id } }, ({ msg }) =>
       void notice(msg))
   },
 }

@@ -75,12 +75,12 @@ export const orderList = {
   orderRevoke(this: OrderListPage, order_id: Figure): void {
     const { revoke: { url, id }, list } = ordersOf(this.kind)
     if (isBeingPaid(list.route, order_id)) return
-    confirmed(this, '是否取消该订单？', { url, data: { [id]: order_id } }, ({ msg }) => void notice(msg))
+    void confirmed(this, '是否取消该订单？', { url, data: { [id]: order_id } }, ({ msg }) => void notice(msg))
   },
 
   orderConfirm(this: OrderListPage, order_id: Figure): void {
     const { confirm: url, list } = ordersOf(this.kind)
-    if (url) confirmed(this, '是否确认已收到货？', { url, data: { order_id } }, ({ code, msg }) => {
+    if (url) void confirmed(this, '是否确认已收到货？', { url, data: { order_id } }, ({ code, msg }) => {
       showToast({ title: msg })
       if (code === 0) this.loadOrderList(list.finished)
     })

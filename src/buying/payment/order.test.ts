@@ -262,7 +262,7 @@ test('an order whose number nobody knows locks its list, and no other new order'
   phone = new Promise(done => { end = done })
   answers['book/submit'] = { code: 0, data: { package: 'prepay_id=1' } }
   await order(payment.online, 'booking')
-  list('booking').orderPay({ id: 3 })
+  void list('booking').orderPay({ id: 3 })
   await order(payment.online, 'booking')
   expect(paid).toHaveLength(2)
   expect(count('book/order-pay')).toBe(0)
@@ -414,10 +414,10 @@ test('in a browser the order waits for the app, unless the balance pays', async 
 
 test('where the list names no ways to pay, each order is paid in its own', async () => {
   const orders = list('flash')
-  orders.orderPay({ order_id: 7, pay_price: '9.90', goods_list: [{}, { pay_type_list: { 2: { payment: '3' } } }] })
+  void orders.orderPay({ order_id: 7, pay_price: '9.90', goods_list: [{}, { pay_type_list: { 2: { payment: '3' } } }] })
   await settled()
   expect(await answer(false)).toBe('是否使用余额（￥9.90）')
-  orders.orderPay({ order_id: 8 })
+  void orders.orderPay({ order_id: 8 })
   await settled()
   expect(asked.at(-2)!.fields.get('pay_type')).toBe('WECHAT_PAY')
   const mall = list('mall', null)
@@ -440,7 +440,7 @@ test.each<[OrderKind, string, Record<string, string>]>([
   ['flash', 'miaosha/pay-data', { order_id: '9' }],
 ])('an open order of %s is paid under its own name', async (kind, endpoint, id) => {
   answers[endpoint] = { code: 0, data: { price: 1 } }
-  list(kind).orderPay({ id: 3, order_id: 9 })
+  void list(kind).orderPay({ id: 3, order_id: 9 })
   await settled()
   const sent = asked.find(each => each.endpoint === endpoint)!.fields
   expect(Object.fromEntries(sent)).toMatchObject({ ...id, pay_type: 'WECHAT_PAY' })
