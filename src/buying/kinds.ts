@@ -366,6 +366,8 @@ const kinds = {
     orders: { ...mallOrders, submit: api.step.submit, taken: '兑换成功' },
     checkout: prizeCheckout,
   },
+  /** What is ordered by a link that the server has made. */
+  linked: { orders: mallOrders, checkout: prizeCheckout },
   // What is won in a game becomes an order of the mall.
   pond: { orders: { ...mallOrders, submit: api.pond.submit }, checkout: prizeCheckout },
   scratch: { orders: { ...mallOrders, submit: api.scratch.submit }, checkout: prizeCheckout },

@@ -1,4 +1,4 @@
-import { checkoutOf, type CheckoutKind } from '@/buying/kinds'
+import type { CheckoutKind } from '@/buying/kinds'
 import { isOrdering, orderState, ordering } from '@/buying/payment/order'
 import { navigateBack, navigateTo } from '@/core/navigation'
 import type { Recipient } from '@/core/records'
@@ -10,8 +10,7 @@ import { choosePosition } from './position'
 
 /** What every checkout holds, whatever is bought. */
 export const checkoutState = (kind: CheckoutKind) => ({
-  ...orderState(),
-  words: checkoutOf(kind),
+  ...orderState(kind),
   /**
    * How the preview of the order stands: it is on its way, has come, or can't be had; or the shop has refused the order, which the
    * shopper is told. Only what was previewed can be ordered.

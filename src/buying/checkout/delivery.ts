@@ -1,4 +1,4 @@
-import type { CheckoutKind } from '@/buying/kinds'
+import { checkoutOf, type CheckoutKind } from '@/buying/kinds'
 import type { Recipient } from '@/core/records'
 import { listOf, type Figure, type Flag, type List } from '@/core/values'
 import { notice, warning } from '@/platform/feedback'
@@ -8,26 +8,23 @@ import { chooseStore, type ChosenStore, type PickupStore } from './records'
 import { isTold } from './total'
 
 /** How the order of one seller reaches the shopper. */
-export const deliveryState = (kind: CheckoutKind) => {
-  const state = checkoutState(kind)
-  return {
-    ...state,
-    offline: state.words.ways[0][0],
-    /** 0: the shopper chooses, 1: only delivery, 2: only pickup. */
-    send_type: 0,
-    /** Who fetches the order. */
-    name: '',
-    mobile: '',
-    /** What the address told of that person. */
-    known: { name: '', mobile: '' },
-    shop_list: [] as PickupStore[],
-    shop: undefined as ChosenStore,
-    show_shop: false,
-    /** What delivery costs. */
-    express_price: 0 as Figure,
-    is_area: false,
-  }
-}
+export const deliveryState = (kind: CheckoutKind) => ({
+  ...checkoutState(kind),
+  offline: checkoutOf(kind).ways[0][0],
+  /** 0: the shopper chooses, 1: only delivery, 2: only pickup. */
+  send_type: 0,
+  /** Who fetches the order. */
+  name: '',
+  mobile: '',
+  /** What the address told of that person. */
+  known: { name: '', mobile: '' },
+  shop_list: [] as PickupStore[],
+  shop: undefined as ChosenStore,
+  show_shop: false,
+  /** What delivery costs. */
+  express_price: 0 as Figure,
+  is_area: false,
+})
 
 export interface DeliveryPage extends CheckoutPage, ReturnType<typeof deliveryState> {
   choosePlace(): void
@@ -45,7 +42,7 @@ interface DeliveryPreview {
   is_area?: Flag
 }
 
-export const isFetched = ({ offline, words }: Pick<DeliveryPage, 'offline' | 'words'>): boolean => offline === words.ways[1][0]
+export const isFetched = ({ offline, kind }: Pick<DeliveryPage, 'offline' | 'kind'>): boolean => offline === checkoutOf(kind).ways[1][0]
 
 export const delivery = {
   /**
@@ -63,7 +60,7 @@ export const delivery = {
     this.express_price = preview.express_price || 0
     this.is_area = Number(preview.is_area) === 1
     this.send_type = Number(preview.send_type ?? 0)
-    if (this.send_type) this.offline = this.words.ways[this.send_type - 1]?.[0] ?? this.offline
+    if (this.send_type) this.offline = checkoutOf(this.kind).ways[this.send_type - 1]?.[0] ?? this.offline
     return !this.address || this.send_type === 2 || isTold(preview.express_price)
   },
 
@@ -80,7 +77,8 @@ export const delivery = {
 
   /** What is posted about the delivery. Where something is missing the shopper is told. */
   deliveryFields(this: DeliveryPage): Fields | undefined {
-    const { offline, address, name, mobile, shop, words: { missing = {} } } = this
+    const { offline, address, name, mobile, shop, kind } = this
+    const { missing = {} } = checkoutOf(kind)
     if (!isFetched(this)) {
       if (address?.id) return { offline, address_id: address.id }
       return void warning('请选择收货地址')

@@ -8,7 +8,7 @@ test.each([
 })
 
 test('a way to pay without a code can\'t be chosen, and one without a name has ours', () => {
-  const page = { ...paymentState(), ...choosingPayment }
-  page.takePayments('group', [{ payment: 3 }, { name: '微信支付' } as never])
+  const page = { kind: 'group' as const, ...paymentState(), ...choosingPayment }
+  page.takePayments([{ payment: 3 }, { name: '微信支付' } as never])
   expect([page.payment, page.hasPayment(), page.pay_type_list[0]!.name]).toEqual([3, true, '余额支付'])
 })

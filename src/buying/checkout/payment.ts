@@ -13,8 +13,8 @@ export type PaymentChoice = ReturnType<typeof paymentState>
 
 export const choosingPayment = {
   /** Takes over the ways to pay that a new preview tells. */
-  takePayments(this: PaymentChoice, kind: OrderKind, types: PayTypes | undefined): void {
-    this.pay_type_list = waysToPay(kind, types)
+  takePayments(this: PaymentChoice & { kind: OrderKind }, types: PayTypes | undefined): void {
+    this.pay_type_list = waysToPay(this.kind, types)
     this.payment = choosePayment(this.pay_type_list, this.payment)
   },
 

@@ -24,4 +24,4 @@ export const savingOf = (original_price: Figure | null | undefined, price: Figur
   figureOf(original_price) === undefined || figureOf(price) === undefined
     ? undefined : yuan(Math.max(0, centsOf(original_price) - centsOf(price)))
 
-export const checkoutOf = (goods_info: GroupChoice): Address => address('/pt/order-submit/order-submit', { goods_info })
+export const groupCheckout = (goods_info: GroupChoice): Address => address('/pt/order-submit/order-submit', { goods_info })

@@ -13,7 +13,7 @@ import { getUser } from '@/core/user'
 import { isOn, listOf, withoutSign, type Figure, type Flag, type List } from '@/core/values'
 import { notice } from '@/platform/feedback'
 import type { Page, Query, ShareRecord } from '@/platform/page'
-import { checkoutOf, savingOf } from './choice'
+import { groupCheckout, savingOf } from './choice'
 import type { GroupGoodsRow } from './goods-row.vue'
 
 /** A group that is open to be joined, with the goods' id and the size that was agreed on. */
@@ -160,7 +160,7 @@ export const group = {
     const { goods, oid = 0, group_checked = 0 } = this
     if (!attr || !goods) return
     this.show_attr_picker = false
-    void redirectTo(this, { url: checkoutOf({
+    void redirectTo(this, { url: groupCheckout({
       goods_id: goods.id, attr, num: this.form.number, type: 'GROUP_BUY_C', parent_id: oid,
       deliver_type: goods.type, group_id: group_checked,
     }) })

@@ -84,11 +84,11 @@ async function answer(confirm = true): Promise<string | undefined> {
   return modal?.content
 }
 
-const checkout = (more: object = {}) => fakePage({ ...orderState(), ...ordering, ...more })
+const checkout = (kind: OrderKind = 'mall', more: object = {}) => fakePage({ ...orderState(kind), ...ordering, ...more })
 
 async function order(code: number, kind: OrderKind = 'mall', more: object = {}) {
-  const page = checkout(more)
-  void page.order_submit({ payment: code }, kind, '9.90')
+  const page = checkout(kind, more)
+  void page.order_submit({ payment: code }, '9.90')
   await settled()
   return page
 }
@@ -124,17 +124,17 @@ test('after a payment that fails on a page that stays, the page says where to pa
   const page = await order(payment.wechat)
   expect(await answer()).toBe('支付失败,原因为: 支付没有完成。订单已提交，请到订单列表付款')
   expect(page.placed).toBe('unpaid')
-  await page.order_submit({ payment: payment.wechat }, 'mall')
+  await page.order_submit({ payment: payment.wechat })
   expect(count('order/new-submit')).toBe(1)
-  page.payLater('mall')
+  page.payLater()
   expect(opened).toEqual(['/pages/order/order?status=0'])
 })
 
 test('a second tap orders once, while the answer is on its way and while "提交成功" shows', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   answers['group/submit'] = { code: 0, data: { order_id: 7, p_price: 0 } }
-  const page = checkout()
-  const tap = () => void page.order_submit({ payment: payment.online }, 'group')
+  const page = checkout('group')
+  const tap = () => void page.order_submit({ payment: payment.online })
   tap()
   tap()
   await vi.advanceTimersByTimeAsync(1000)
@@ -170,7 +170,7 @@ test('a refused order keeps the page and allows another try', async () => {
   answers['order/new-submit'] = { code: 1, msg: '库存不足' }
   const page = await order(payment.online)
   expect(await answer()).toBe('库存不足')
-  void page.order_submit({ payment: payment.online }, 'mall')
+  void page.order_submit({ payment: payment.online })
   await settled()
   expect(count('order/new-submit')).toBe(2)
 })
@@ -188,7 +188,7 @@ test('the balance pays only after a confirmation that names what there is now', 
 
 test('nobody is asked about the balance where nothing is to pay', async () => {
   answers['book/submit'] = { code: 0, type: 1, data: [] }
-  void checkout().order_submit({ pay_type: 'BALANCE_PAY' }, 'booking', 0)
+  void checkout('booking').order_submit({ pay_type: 'BALANCE_PAY' }, 0)
   await settled()
   expect(opened).toEqual(['/book/order/order?status=1'])
 })
@@ -365,7 +365,7 @@ test('the balance pays no other price of a new order than the shopper has agreed
 test('a booking that the balance pays with its order is asked for its price once more', async () => {
   answers['book/submit'] = { code: 0, type: 1 }
   const due = vi.fn().mockResolvedValueOnce({ price: '69.00' }).mockResolvedValue({ price: 69 })
-  void checkout().order_submit({ pay_type: 'BALANCE_PAY' }, 'booking', '1.00', due)
+  void checkout('booking').order_submit({ pay_type: 'BALANCE_PAY' }, '1.00', due)
   await settled()
   expect(await agreeToAll()).toEqual(['是否使用余额（￥1.00）', '订单现在需要支付￥69.00，是否继续？'])
   expect(count('book/submit')).toBe(1)
@@ -381,7 +381,7 @@ test.each([
   answers[question] = new Promise<object>(done => { arrive = done })
   const page = open()
   if ('orderPay' in page) page.orderPay({ order_id: 70, pay_price: '9.90' })
-  else void page.order_submit({ payment: payment.balance }, 'mall', '9.90')
+  else void page.order_submit({ payment: payment.balance }, '9.90')
   await settled()
   page.covered = true
   arrive(early)

@@ -20,7 +20,9 @@ import { needsPhone, payment } from './ways'
 export interface GrantedCard { pic_url?: string, content?: string }
 
 /** What a page that orders holds of its order. */
-export const orderState = () => ({
+export const orderState = <Kind extends OrderKind>(kind: Kind) => ({
+  /** Which way the goods are bought. Everything about the order follows from it. */
+  kind,
   /** The server has taken the order, so that nothing is previewed or ordered any more. "unpaid": it waits to be paid in the list. */
   placed: '' as '' | 'placed' | 'unpaid',
   /** Cards that come with the order; the page shows them after the payment. */
@@ -29,7 +31,7 @@ export const orderState = () => ({
   /** "ONLY_BUY": a group-buying goods bought alone. */
   type: '',
 })
-type OrderPage = Page & ReturnType<typeof orderState>
+type OrderPage = Page & ReturnType<typeof orderState<OrderKind>>
 
 /** What is posted. The payment is a code, or the server's word where the answer itself brings the payment's data. */
 export interface OrderForm extends Fields { payment?: number, pay_type?: string }
@@ -49,34 +51,34 @@ export const isOrdering = (page: Page): boolean => busy.has(page)
 export const ordering = {
   /** Orders, pays the way the shopper chose, and opens what shows the outcome. Before the balance pays `amount`, the shopper is asked. */
   async order_submit(
-    this: OrderPage, form: OrderForm, kind: OrderKind, amount?: Figure,
+    this: OrderPage, form: OrderForm, amount?: Figure,
     /** Tells the amount anew, where the order itself takes the money. */
     due?: () => Promise<Due>,
   ): Promise<void> {
     if (this.placed || busy.has(this)) return
     busy.add(this)
     try {
-      const { balanceQuestion = '是否确定使用余额支付', list } = ordersOf(kind)
+      const { balanceQuestion = '是否确定使用余额支付', list } = ordersOf(this.kind)
       if (paysByBalance(form) && !isFree(amount)) {
         if (!await agreesToBalance(this, balanceQuestion, amount)) return
         if (due && !await agreesToDue(this, amount, due)) return
       }
-      await noted(address(list.route, { status: list.all }), () => order(this, form, kind, amount))
+      await noted(address(list.route, { status: list.all }), () => order(this, form, amount))
     } finally {
       busy.delete(this)
     }
   },
 
   /** Opens the list in which a placed order is paid. */
-  payLater(this: OrderPage, kind: OrderKind): void {
-    void redirectTo(this, { url: address(ordersOf(kind).list.route, { status: 0 }) })
+  payLater(this: OrderPage): void {
+    void redirectTo(this, { url: address(ordersOf(this.kind).list.route, { status: 0 }) })
   },
 }
 
 const paysByBalance = ({ payment: code, pay_type }: OrderForm): boolean => code === payment.balance || pay_type === 'BALANCE_PAY'
 
-async function order(page: OrderPage, form: OrderForm, kind: OrderKind, amount: Figure | undefined): Promise<void> {
-  const { submit: url, pay, list } = ordersOf(kind)
+async function order(page: OrderPage, form: OrderForm, amount: Figure | undefined): Promise<void> {
+  const { submit: url, pay, list } = ordersOf(page.kind)
   const byBalance = paysByBalance(form)
   // The list may show the order before its answer is back.
   const ids: Figure[] = []
@@ -85,7 +87,7 @@ async function order(page: OrderPage, form: OrderForm, kind: OrderKind, amount: 
       url, method: 'POST', data: form, changes: ['orders', 'money', 'coupons', 'cart'], noHandlerFail: true,
     })
     if (answer === 'handled') return
-    if (answer === 'lost') return void outcomeUnknown(page, kind)
+    if (answer === 'lost') return void outcomeUnknown(page)
     const { code, msg, data, type } = answer
     if (code !== 0) return void notice(msg === '活力币不足' ? central.step_currency + '不足' : msg)
 
@@ -93,91 +95,91 @@ async function order(page: OrderPage, form: OrderForm, kind: OrderKind, amount: 
     ids.push(...listOf(data.order_id_list))
     if (!ids.length && data.order_id) ids.push(data.order_id)
     if (pay) bindParent({ parent_id: referrer(), condition: 1 })
-    else if (Number(type) === 1 || byBalance) return show(page, kind, 1)
+    else if (Number(type) === 1 || byBalance) return show(page, 1)
     // Where nobody is left to pay, the page says that its order waits.
-    if (await payFor(page, { ...data, ids }, form.payment ?? payment.online, kind, amount) === 'handled') page.placed = 'unpaid'
+    if (await payFor(page, { ...data, ids }, form.payment ?? payment.online, amount) === 'handled') page.placed = 'unpaid'
   })
 }
 
 type Step = Promise<'handled' | void>
 
 /** Pays a new order, for which the shopper has agreed to an amount. */
-async function payFor(page: OrderPage, order: PlacedOrder, code: number, kind: OrderKind, amount: Figure | undefined): Step {
+async function payFor(page: OrderPage, order: PlacedOrder, code: number, amount: Figure | undefined): Step {
   const { ids: [id, ...others], p_price } = order
-  const prepared = !ordersOf(kind).pay // the answer to the order has brought the payment's data
+  const prepared = !ordersOf(page.kind).pay // the answer to the order has brought the payment's data
   if (!prepared) {
-    if (p_price === 0) return nothingToPay(page, kind, id)
+    if (p_price === 0) return nothingToPay(page, id)
     if (!id) { // the answer has lost the order's number
       await notice(notPaidYet)
-      return show(page, kind, 0)
+      return show(page, 0)
     }
   }
   if (needsPhone(code) && !canPay() && !isFree(p_price)) {
     await notice('订单已提交，请到手机应用的订单列表里付款')
-    return show(page, kind, 0)
+    return show(page, 0)
   }
-  if (prepared) return payPrepared(page, order, kind)
-  if (code === payment.allinpay) return handOver(page, order.ids, kind)
+  if (prepared) return payPrepared(page, order)
+  if (code === payment.allinpay) return handOver(page, order.ids)
   if (code === payment.balance) {
-    const due = async () => others.length || figureOf(p_price) !== undefined ? { price: p_price } : dueFor(page, kind, id!)
+    const due = async () => others.length || figureOf(p_price) !== undefined ? { price: p_price } : dueFor(page, page.kind, id!)
     if (!await agreesToDue(page, amount, due)) return 'handled'
   }
-  return payNew(page, order, code, kind)
+  return payNew(page, order, code)
 }
 
 const notPaidYet = '订单已提交，但还没有付款。请到订单列表付款'
 
-const show = (page: OrderPage, kind: OrderKind, status: number): void => openAfter(page, address(ordersOf(kind).list.route, { status }))
+const show = (page: OrderPage, status: number): void => openAfter(page, address(ordersOf(page.kind).list.route, { status }))
 
 /** Opens the list where an order shows whatever has become of it. */
-const showAll = (page: OrderPage, kind: OrderKind): void => show(page, kind, ordersOf(kind).list.all)
+const showAll = (page: OrderPage): void => show(page, ordersOf(page.kind).list.all)
 
 /** The order may have arrived, and be paid or free, although no answer came back: the shopper should look before ordering again. */
-async function outcomeUnknown(page: OrderPage, kind: OrderKind): Promise<void> {
+async function outcomeUnknown(page: OrderPage): Promise<void> {
   const question = '网络不稳定，订单可能已经提交。请先查看订单，避免重复下单'
-  if (await agrees(question, { cancelText: '留在本页', confirmText: '查看订单' })) showAll(page, kind)
+  if (await agrees(question, { cancelText: '留在本页', confirmText: '查看订单' })) showAll(page)
 }
 
 /** Opens what shows a paid order. */
-function showPaid(page: OrderPage, kind: OrderKind, order_id: Figure | undefined, status: number): void {
-  const { paid } = ordersOf(kind)
+function showPaid(page: OrderPage, order_id: Figure | undefined, status: number): void {
+  const { paid } = ordersOf(page.kind)
   if (paid && order_id) openAfter(page, paid(order_id, page.type === 'ONLY_BUY'))
-  else show(page, kind, status)
+  else show(page, status)
 }
 
-async function nothingToPay(page: OrderPage, kind: OrderKind, order_id: Figure | undefined): Promise<void> {
-  showToast({ title: ordersOf(kind).taken ?? '提交成功', icon: 'success' })
+async function nothingToPay(page: OrderPage, order_id: Figure | undefined): Promise<void> {
+  showToast({ title: ordersOf(page.kind).taken ?? '提交成功', icon: 'success' })
   await new Promise(done => setTimeout(done, 2000))
-  if (isSeen(page)) showPaid(page, kind, order_id, 1)
+  if (isSeen(page)) showPaid(page, order_id, 1)
 }
 
 /** The operator's mini program takes the payment, of one order at a time. Whoever comes back sees how it stands. */
-async function handOver(page: OrderPage, [id = '', ...others]: Figure[], kind: OrderKind): Step {
+async function handOver(page: OrderPage, [id = '', ...others]: Figure[]): Step {
   const end = await payInMiniProgram(page, id)
   if (end === 'handled') return end
   if (others.length) await notice('这次购买分成了几个商家的订单，每个订单需要单独付款')
-  if (end === 'cancelled' || others.length) show(page, kind, 0)
+  if (end === 'cancelled' || others.length) show(page, 0)
   else openAfter(page, address('/pages/order-detail/order-detail', { id }))
 }
 
 /** Pays with data that came with the answer to the order. */
-async function payPrepared(page: OrderPage, data: PayData, kind: OrderKind): Step {
+async function payPrepared(page: OrderPage, data: PayData): Step {
   const end = await payOnPhone(page, data)
   if (end === 'handled') return end
-  if (end === 'unknown') showAll(page, kind)
-  else show(page, kind, end === 'paid' ? 1 : 0)
+  if (end === 'unknown') showAll(page)
+  else show(page, end === 'paid' ? 1 : 0)
 }
 
 /** Asks for the payment's data and runs the payment. */
-async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, code: number, kind: OrderKind): Step {
-  const { pay: url = '' } = ordersOf(kind)
+async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, code: number): Step {
+  const { pay: url = '' } = ordersOf(page.kind)
   const ids = listOf(order_id_list)
   const withoutPhone = code === payment.onDelivery || code === payment.balance
   const provider = { [payment.wechat]: 'wxpay', [payment.alipay]: 'alipay' } as const
   /** Cards that come with the order show first, unless it is still to be paid or another app says that it was. */
   const finish = (status: number, byApp = false) => {
     if (page.goods_card_list.length && !byApp && code !== payment.onDelivery && isSeen(page)) page.show_card = true
-    else showPaid(page, kind, order_id, status)
+    else showPaid(page, order_id, status)
   }
 
   const answer = await submit<PayData>(page, {
@@ -190,7 +192,7 @@ async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, 
   if (answer === 'handled') return answer
   if (answer === 'lost') {
     await notice(withoutPhone ? '订单已提交，但没有收到付款结果。请到订单列表核对，避免重复下单' : notPaidYet)
-    return withoutPhone ? showAll(page, kind) : show(page, kind, 0)
+    return withoutPhone ? showAll(page) : show(page, 0)
   }
   /** The page stays, although its order exists: it says so, and where to pay. */
   const stay = (message: string) => {
@@ -199,7 +201,7 @@ async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, 
   }
   if (answer.code !== 0) {
     await refused(withoutPhone ? answer.msg : stay(answer.msg))
-    return withoutPhone ? show(page, kind, 0) : undefined
+    return withoutPhone ? show(page, 0) : undefined
   }
   if (withoutPhone) return finish(-1)
   if (isFree(answer.data.price)) return finish(1)
@@ -208,11 +210,11 @@ async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, 
     const end = await payOnPhone(page, answer.data)
     if (end === 'handled') return end
     if (end === 'paid') return finish(1)
-    return end === 'unknown' ? showAll(page, kind) : show(page, kind, 0)
+    return end === 'unknown' ? showAll(page) : show(page, 0)
   }
   const end = await payOnPhone(page, { provider: provider[code], orderInfo: answer.data }, ({ ending, reason }) =>
     stay('支付失败,原因为: ' + (ending === 'cancelled' ? '您取消了支付' : reason ?? '支付没有完成')))
-  if (end === 'unknown') return showAll(page, kind)
+  if (end === 'unknown') return showAll(page)
   if (end === 'handled') return end
   if (end !== 'paid') return
   showToast({ title: '支付成功!', icon: 'success' })

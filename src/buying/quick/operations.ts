@@ -1,6 +1,6 @@
 import { choose, findCombination, markSoldOut, openChoice, readChoice } from '@/buying/goods/choice'
 import { readGoods, type AttrGroup, type AttrValue, type GoodsAnswer, type GoodsRecord } from '@/buying/goods/records'
-import { checkoutOf } from '@/buying/group/choice'
+import { groupCheckout } from '@/buying/group/choice'
 import { address } from '@/core/address'
 import { api } from '@/core/api'
 import { navigateTo } from '@/core/navigation'
@@ -111,7 +111,7 @@ export const quickParts = {
     const attr = readChoice(attr_group_list)
     if (!currentGood || !attr) return warning('请选择规格')
     const { oid, group_id = 0 } = this.options
-    void navigateTo(this, { url: checkoutOf({
+    void navigateTo(this, { url: groupCheckout({
       goods_id: currentGood.id, attr, num: 1, deliver_type: currentGood.type ?? 3,
       ...oid ? { type: 'GROUP_BUY_C', parent_id: oid, group_id } : { type: 'GROUP_BUY', parent_id: 0, group_id: 0 },
     }) })

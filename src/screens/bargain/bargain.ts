@@ -8,7 +8,7 @@ export const ways = [
 ] as const
 
 /** The mall's checkout takes a bargain at the price that friends have reached. */
-export const checkoutOf = (bargain_order_id: Figure): Address =>
+export const bargainCheckout = (bargain_order_id: Figure): Address =>
   address('/pages/new-order-submit/new-order-submit', { mch_list: [{ mch_id: 0, goods_list: [{ bargain_order_id }] }] })
 
 /** A moment by the phone's clock; none where nobody has told it. */
