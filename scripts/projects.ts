@@ -22,8 +22,12 @@ const complete = (text: string, tag: string, parts: Part[]): string => parts.red
 const permission = (name: string): Part =>
   [`"android.permission.${name}"`, `    <uses-permission android:name="android.permission.${name}" />`]
 
+/** Tells the client's own links from those that others add. */
+const linksMark = '<!-- The shop -->'
+
 /** Codes and shared links are addresses of the site's first page; what else lies on the site stays with the browser. */
-const appLinks = ({ hostname, pathname }: URL): Part => ['android:autoVerify', `            <intent-filter android:autoVerify="true">
+const appLinks = ({ hostname, pathname }: URL): Part => [linksMark, `            ${linksMark}
+            <intent-filter android:autoVerify="true">
                 <action android:name="android.intent.action.VIEW" />
                 <category android:name="android.intent.category.DEFAULT" />
                 <category android:name="android.intent.category.BROWSABLE" />
@@ -47,9 +51,17 @@ ${stored}    </device-transfer>
 /** WeChat answers an app through two activities, which it looks for by their names. */
 const wechatActivities = ['WXEntryActivity', 'WXPayEntryActivity']
 
+/** They implement what WeChat's library declares. The plug-in keeps that to itself, and without it the app doesn't compile. */
+function withWechatLibrary(gradle: string): string {
+  const plugin = readFileSync('node_modules/@capgo/capacitor-wechat/android/build.gradle', 'utf8')
+  const [library] = /com\.tencent\.mm\.opensdk:[^"']+/.exec(plugin)!
+  const others = gradle.replace(/.*com\.tencent\.mm\.opensdk:.*\n/g, '')
+  return put(others, '\ndependencies {\n', `\ndependencies {\n    implementation "${library}"\n`)
+}
+
 export function prepareAndroid(folder: string, { VITE_SITE_ROOT, version }: Settings): void {
   const [major = 0, minor = 0, patch = 0] = version.split('.').map(Number)
-  edit(folder + '/app/build.gradle', text => text
+  edit(folder + '/app/build.gradle', text => withWechatLibrary(text)
     .replace(/versionCode .*/, `versionCode ${major * 10000 + minor * 100 + patch}`)
     .replace(/versionName .*/, `versionName "${version}"`))
 
@@ -63,7 +75,7 @@ export function prepareAndroid(folder: string, { VITE_SITE_ROOT, version }: Sett
             android:theme="@android:style/Theme.Translucent.NoTitleBar" />`])
   edit(main + '/AndroidManifest.xml', text => {
     const plain = text
-      .replace(/\n *<intent-filter android:autoVerify[^]*?<\/intent-filter>/, '') // it may name another site
+      .replace(new RegExp(`\\n *${linksMark}[^]*?</intent-filter>`), '') // it may name another site
       .replace('android:allowBackup="true"', noBackup)
     const linked = complete(plain, 'activity', [appLinks(new URL(VITE_SITE_ROOT))])
     return complete(complete(linked, 'application', activities), 'manifest', [
@@ -124,31 +136,43 @@ const privacy = {
   ],
 }
 
+const buildSettings: Part[] = [
+  ['CODE_SIGN_ENTITLEMENTS', 'App/App.entitlements'],
+  ['OTHER_LDFLAGS', '"$(inherited) -ObjC"'], // else WeChat's library lacks what it adds to the system's classes
+]
+
 const domains = 'com.apple.developer.associated-domains'
 const joined = (list: string[] = [], more: string[]): string[] => [...new Set([...list, ...more])]
 
-interface Info { CFBundleURLTypes?: { CFBundleURLName?: string }[], LSApplicationQueriesSchemes?: string[] }
+interface Info {
+  CFBundleURLTypes?: { CFBundleURLName?: string }[]
+  LSApplicationQueriesSchemes?: string[]
+  /** The domains that the last run has named, of which another site may have none. */
+  ShopLinks?: string[]
+}
 
 export function prepareIos(folder: string, settings: Settings): void {
   const { VITE_SITE_ROOT, VITE_WECHAT_APP_ID, VITE_WECHAT_UNIVERSAL_LINK, version } = settings
   const app = folder + '/App/App'
   edit(folder + '/App/App.xcodeproj/project.pbxproj', text => {
     const current = text.replace(/MARKETING_VERSION = .*;/g, `MARKETING_VERSION = ${version};`)
-    const entitled = current.includes('CODE_SIGN_ENTITLEMENTS') ? current
-      : current.replace(/(\s*)INFOPLIST_FILE = /g, '$1CODE_SIGN_ENTITLEMENTS = App/App.entitlements;$&')
+    const set = buildSettings.reduce((whole, [name, value]) => whole.includes(name) ? whole
+      : whole.replace(/(\s*)INFOPLIST_FILE = /g, `$1${name} = ${value};$&`), current)
     // The file comes into the app the way that config.xml does.
-    return entitled.includes('PrivacyInfo.xcprivacy') ? entitled
-      : entitled.replace(/.*\/\* config\.xml .*\n/g, line =>
+    return set.includes('PrivacyInfo.xcprivacy') ? set
+      : set.replace(/.*\/\* config\.xml .*\n/g, line =>
         line + line.replaceAll('config.xml', 'PrivacyInfo.xcprivacy').replaceAll('2FAD976', '2FAD977'))
   })
   if (!existsSync(app + '/PrivacyInfo.xcprivacy')) writeFileSync(app + '/PrivacyInfo.xcprivacy', build(privacy))
 
   edit(app + '/SceneDelegate.swift', text => text.includes('capacitorContinueUserActivity') ? text : answersFromWechat(text))
 
+  const links = [VITE_SITE_ROOT, VITE_WECHAT_UNIVERSAL_LINK].flatMap(url => url ? 'applinks:' + new URL(url).hostname : [])
+  const { ShopLinks: before = [] } = parse(readFileSync(app + '/Info.plist', 'utf8')) as Info
   const entitlements = app + '/App.entitlements'
   const entitled = (existsSync(entitlements) ? parse(readFileSync(entitlements, 'utf8')) : {}) as { [domains]?: string[] }
-  const links = [VITE_SITE_ROOT, VITE_WECHAT_UNIVERSAL_LINK].flatMap(url => url ? 'applinks:' + new URL(url).hostname : [])
-  writeFileSync(entitlements, build({ ...entitled, [domains]: joined(entitled[domains], links) }))
+  const others = entitled[domains]?.filter(link => !before.includes(link))
+  writeFileSync(entitlements, build({ ...entitled, [domains]: joined(others, links) }))
 
   const location = '用于查找附近的门店和填写收货位置'
   edit(app + '/Info.plist', text => {
@@ -157,6 +181,7 @@ export function prepareIos(folder: string, settings: Settings): void {
     const wechat = { CFBundleTypeRole: 'Editor', CFBundleURLName: 'weixin', CFBundleURLSchemes: [VITE_WECHAT_APP_ID] }
     return build({
       ...info,
+      ShopLinks: links,
       // What iOS itself draws in the app, such as its picture picker, follows these.
       CFBundleDevelopmentRegion: 'zh-Hans',
       CFBundleLocalizations: ['zh-Hans'],

@@ -36,6 +36,10 @@ test('the iOS project keeps what an operator has added, and a second run changes
   expect(info().LSApplicationQueriesSchemes).toEqual(['alipays', 'weixin', 'weixinULAPI', 'weixinURLParamsAPI'])
   prepareIos(project, settings)
   expect(texts()).toEqual(first)
+
+  prepareIos(project, { ...settings, VITE_SITE_ROOT: 'https://new.example' })
+  const entitlements = readFileSync(project + '/App/App/App.entitlements', 'utf8')
+  expect(entitlements.match(/applinks:[^<]+/g)).toEqual(['applinks:new.example', 'applinks:app.example'])
 })
 
 test('the Android project starts with the client\'s own window, and a second run changes nothing', () => {
@@ -48,4 +52,16 @@ test('the Android project starts with the client\'s own window, and a second run
   expect(readFileSync(code + 'tessamo/app/MainActivity.java', 'utf8')).toContain('class MainActivity extends ShopActivity')
   prepareAndroid(project, settings)
   expect(texts()).toEqual(first)
+
+  const manifest = project + '/app/src/main/AndroidManifest.xml'
+  const added = '<intent-filter android:autoVerify="true"><data android:host="other.example" /></intent-filter>\n'
+  writeFileSync(manifest, readFileSync(manifest, 'utf8').replace('<!-- The shop -->', added + '$&'))
+  prepareAndroid(project, { ...settings, VITE_SITE_ROOT: 'https://new.example' })
+  expect(readFileSync(manifest, 'utf8').match(/(?<=android:host=")[^"]+/g)).toEqual(['other.example', 'new.example'])
+})
+
+test('the app knows the library whose types WeChat\'s activities have', () => {
+  const plugin = readFileSync('node_modules/@capgo/capacitor-wechat/android/build.gradle', 'utf8')
+  const [library] = /implementation "com\.tencent\.mm\.opensdk:[^"]+"/.exec(plugin)!
+  expect(readFileSync(folder + '/app/build.gradle', 'utf8')).toContain(library)
 })
