@@ -1,8 +1,8 @@
 import { address, type Address } from '@/core/address'
 import { api } from '@/core/api'
 import { isOn, type Figure } from '@/core/values'
-import type { Fields } from '@/platform/http'
 import type { GoodsState } from './goods/host'
+import { goodsPages, type GoodsPageOf } from './goods/pages'
 import type { GoodsRecord } from './goods/records'
 import {
   choice, inModal, inToast, inWarning, open, points, pointsStock, sale, saleBegun, saleStock, stock, type Step,
@@ -19,8 +19,6 @@ export interface BuyButton {
 }
 
 interface GoodsOf {
-  /** The address of a goods' page. It may tell more, as who shares it. */
-  page(id: Figure, more?: Fields): Address
   /** Where its "首页" leads. */
   home: Address
   /** What the goods costs: money, points with money, or what walking earns. */
@@ -109,7 +107,7 @@ interface OrdersOf {
     /** What the address is called, if not "收货地址". */
     address?: string
     /** The address of a goods' page. */
-    goods: GoodsOf['page']
+    goods: GoodsPageOf
   }
   /** Takes an order back. */
   revoke: OrderOperation & {
@@ -191,9 +189,6 @@ const prizeCheckout: CheckoutOf = {
 
 const home = '/pages/index/index'
 
-const mallGoods: GoodsOf['page'] = (id, more) => address('/pages/goods/goods', { id, ...more })
-const saleGoods: GoodsOf['page'] = (id, more) => address('/miaosha/details/details', { id, ...more })
-
 const mallOrders: OrdersOf = {
   submit: api.order.new_submit,
   pay: api.order.pay_data,
@@ -205,7 +200,7 @@ const mallOrders: OrdersOf = {
     tabs: tabs(0, '待付款', '待发货', '待收货', '已完成', '售后'),
   },
   record: { url: api.order.detail, id: 'order_id', from: true },
-  detail: { folder: 'pages', goods: mallGoods },
+  detail: { folder: 'pages', goods: goodsPages.mall },
   revoke: { url: api.order.revoke, id: 'order_id', paid: '退款', asked: '退款申请中' },
   confirm: api.order.confirm, code: api.order.get_qrcode,
   parcel: { url: api.order.express_detail, type: 'mall' },
@@ -221,7 +216,7 @@ const mallOrders: OrdersOf = {
 const kinds = {
   mall: {
     goods: {
-      page: mallGoods, home,
+      home,
       currency: 'money', market: true, sold: '销量：', quantity: true,
       prices: { url: api.default.goods_attr_info },
       comments: api.default.comment_list,
@@ -239,7 +234,7 @@ const kinds = {
   },
   group: {
     goods: {
-      page: (gid, more) => address('/pt/details/details', { gid, ...more }), home: '/pt/index/index',
+      home: '/pt/index/index',
       currency: 'money', inGroups: true, quantity: true,
       prices: { url: api.group.goods_attr_info, unlisted: true },
       poster: api.group.goods_qrcode,
@@ -273,7 +268,7 @@ const kinds = {
   },
   flash: {
     goods: {
-      page: saleGoods, home,
+      home,
       currency: 'money', onSale: true, sold: '已抢：', quantity: true,
       most: ({ miaosha }) => miaosha?.buy_max,
       prices: { url: api.default.goods_attr_info, type: 'ms', unlisted: true },
@@ -292,7 +287,7 @@ const kinds = {
         tabs: tabs(0, '待付款', '待配送', '待收货', '已完成', '售后'),
       },
       record: { url: api.miaosha.order_details, id: 'order_id' },
-      detail: { folder: 'miaosha', address: '地址', goods: saleGoods },
+      detail: { folder: 'miaosha', address: '地址', goods: goodsPages.flash },
       revoke: { url: api.miaosha.order_revoke, id: 'order_id' }, confirm: api.miaosha.confirm, code: api.order.get_qrcode,
       parcel: { url: api.miaosha.express_detail },
       comment: { preview: api.miaosha.comment_preview, send: api.miaosha.comment },
@@ -313,7 +308,7 @@ const kinds = {
   },
   booking: {
     goods: {
-      page: (id, more) => address('/book/details/details', { id, ...more }), home: '/book/index/index',
+      home: '/book/index/index',
       currency: 'money', free: '免费预约', sold: '销量：', quantity: false, details: '预约详情',
       prices: { url: api.book.goods_attr_info },
       comments: api.book.goods_comment,
@@ -336,7 +331,7 @@ const kinds = {
   },
   points: {
     goods: {
-      page: (goods_id, more) => address('/pages/integral-mall/goods-info/index', { goods_id, ...more }), home,
+      home,
       currency: 'points', quantity: false,
       buttons: () => [{ text: '立即兑换', run: 'exchangeGoods' }],
       steps: [open, inWarning(choice, points, pointsStock)],
@@ -357,7 +352,7 @@ const kinds = {
   },
   step: {
     goods: {
-      page: (goods_id, more) => address('/step/goods/goods', { goods_id, ...more }), home,
+      home,
       currency: 'steps', quantity: true,
       prices: { url: api.default.goods_attr_info },
       buttons: () => [{ text: '立即兑换', run: 'exchangeGoods' }],

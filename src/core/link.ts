@@ -1,6 +1,8 @@
+import { settle } from '@/platform/callback'
 import { makePhoneCall } from '@/platform/device'
 import { noticeFailure, showToast } from '@/platform/feedback'
-import { openLocation, type Spot } from '@/platform/location'
+import { load } from '@/platform/load'
+import type { Spot } from '@/platform/location'
 import type { Asker } from '@/platform/page'
 import { splitAddress } from '@/platform/stack'
 import { isRoute } from '@/routes'
@@ -32,8 +34,12 @@ export const openWeb = (asker: Asker, url: string): Promise<void> => navigateTo(
 /** Calls a number, or says why that can't be. */
 export const call = (phoneNumber = ''): void => makePhoneCall({ phoneNumber, fail: ({ errMsg }) => showToast({ title: errMsg }) })
 
+/** Uses a part of the phone that few shoppers open, so that no first screen waits for its code. Without it there is a message. */
+const withPart = <Part>(part: Promise<Part>, use: (part: Part) => void): void =>
+  void settle(load(part).then(use), { fail: noticeFailure })
+
 export const showPlace = ({ latitude = '', longitude = '', name, address }: Partial<Spot>): void =>
-  openLocation({ latitude, longitude, name, address })
+  withPart(import('@/platform/location'), ({ openLocation }) => openLocation({ latitude, longitude, name, address }))
 
 /** Phones have no conversation with the store inside the app; its web customer service takes the place, or else a call. */
 export function contactStore(asker: Asker): void {
@@ -46,7 +52,7 @@ export function contactStore(asker: Asker): void {
 export function openLink(asker: Asker, { open_type = '', url, page_url, appId, path = '', tel }: Link): void {
   const target = [url, page_url].map(text => typeof text === 'string' ? text.trim() : '').find(Boolean) ?? ''
   if (open_type === 'wxapp') {
-    if (appId) void openMiniProgram(appId, path)
+    if (appId) openMiniProgram(appId, path)
   } else if (open_type === 'tel') {
     if (tel) call(tel)
   } else if (/^https?:\/\//i.test(target)) {
@@ -61,10 +67,8 @@ export const openOnTop = (asker: Asker, link: Link): void =>
   openLink(asker, { ...link, open_type: link.open_type === 'wxapp' ? 'wxapp' : 'navigate' })
 
 /** Opens one of the operator's WeChat mini programs, or says why that can't be. */
-export async function openMiniProgram(appId: string, path: string): Promise<void> {
-  const { navigateToMiniProgram } = await import('@/platform/wechat') // few open one, and the first screen shouldn't wait for it
-  navigateToMiniProgram({ appId, path, fail: noticeFailure })
-}
+export const openMiniProgram = (appId: string, path: string): void =>
+  withPart(import('@/platform/wechat'), ({ navigateToMiniProgram }) => navigateToMiniProgram({ appId, path, fail: noticeFailure }))
 
 /** Follows a link inside a text from the server: a page of the client or a web address, nothing else. */
 export function openTextLink(asker: Asker, href: string): void {

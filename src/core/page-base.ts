@@ -3,7 +3,6 @@ import type { PageBase } from '@/platform/stack'
 import { windowOf } from '@/routes'
 import { openLogin } from './ask-login'
 import { getConfig, missTabs } from './config'
-import { noteInvitation } from './invitations'
 import { openTab } from './navigation'
 import { rememberReferrer } from './referrer'
 import { setBarTitle, viewOf } from './tabs'
@@ -15,7 +14,6 @@ function onLoad(page: Page, options: Query): void {
   getConfig(() => setBarTitle())
 
   if (route === 'pages/cart/cart' && viewOf(route)) return openTab(page, route)
-  if (route === 'lottery/goods/goods') noteInvitation(options)
   if (rememberReferrer(route, options).login) openLogin(page)
 }
 

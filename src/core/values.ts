@@ -17,6 +17,9 @@ export const figureOf = (figure: Figure | null | undefined): number | undefined 
 /** Whether a price says that nothing is to pay. One that is missing or in words says nothing. */
 export const isFree = (price: Figure | null | undefined, most = 0): boolean => read(price) <= most
 
+/** What stands in place of a price that is told on request. */
+export const wordsFor = (price: Figure | null | undefined): Figure => !price || isFree(price) ? '价格面议' : price
+
 /** Whether a count says that there is none. One that is missing says nothing. */
 export const isNone = (figure: Figure | null | undefined): boolean => read(figure) <= 0
 

@@ -15,6 +15,7 @@ import { isSeen, type ShareRecord } from '@/platform/page'
 import { askPrice } from './ask-price'
 import { choose, openChoice, readChoice, type AttrChoice } from './choice'
 import type { GoodsPage, GoodsState } from './host'
+import { goodsPages } from './pages'
 import { choicePrice, isKnown, viewer } from './prices'
 import { readGoods, type AttrGroup, type AttrValue, type CommentCount, type GoodsAnswer, type GoodsComment } from './records'
 
@@ -35,7 +36,7 @@ export function shareRecord({ kind, id, goods }: GoodsState): ShareRecord | unde
   const { name = '', cover_pic, pic_list } = goods
   const appId = central.__wechat_mp_config?.g_id
   return {
-    path: goodsOf(kind).page(id, { user_id: getUser()?.id }), title: name,
+    path: goodsPages[kind](id, { user_id: getUser()?.id }), title: name,
     imageUrl: goodsOf(kind).inGroups ? cover_pic : pic_list[0] ?? cover_pic,
     ...appId && { card: { appId, title: '分享给您个宝贝' + name } },
   }

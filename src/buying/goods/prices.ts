@@ -1,6 +1,6 @@
 import { goodsOf } from '@/buying/kinds'
 import { central } from '@/core/store'
-import { figureOf, isFree, isOn, isSame, listOf, numberOf, withNarrowSign, withSign, type Figure } from '@/core/values'
+import { figureOf, isOn, isSame, listOf, numberOf, withNarrowSign, withSign, wordsFor, type Figure } from '@/core/values'
 import type { GoodsState } from './host'
 import type { GoodsRecord } from './records'
 
@@ -38,9 +38,6 @@ const positive = (value: Figure | undefined): value is Figure => numberOf(value)
 
 const paysMemberPrice = ({ min_member_price, mch }: GoodsRecord, { member, memberPrices }: Viewer): boolean =>
   memberPrices && member && positive(min_member_price) && !mch
-
-/** What stands in place of a price that is told on request. */
-export const wordsFor = (price: Figure | null | undefined): Figure => !price || isFree(price) ? '价格面议' : price
 
 /** How many people buy together at the price that shows. */
 const sizeOf = ({ group_num, priced_size }: GoodsRecord, { attr_group_num }: Host): Figure =>

@@ -1,6 +1,7 @@
 import { goodsState } from '@/buying/goods/host'
 import { checkChoice, goodsParts } from '@/buying/goods/operations'
 import type { AttrGroup, AttrValue, GoodsAnswer } from '@/buying/goods/records'
+import { goodsPages } from '@/buying/goods/pages'
 import { goodsOf } from '@/buying/kinds'
 import { address, readScene, type Address } from '@/core/address'
 import { api } from '@/core/api'
@@ -35,12 +36,12 @@ interface GroupPage {
 const groupPages = {
   group: {
     info: { url: api.group.group_info, id: 'oid' }, poster: api.group.order.goods_qrcode, route: '/pt/group/details',
-    goods: goodsOf('group').page, more: () => goodsOf('group').home,
+    goods: goodsPages.group, more: () => goodsOf('group').home,
     leader: '团长', rules: ['拼团须知', '.好友参团 .人满配送 .人不满退款'], others: '更多拼团',
   },
   table: {
     info: { url: api.order.group_info, id: 'order_id' }, poster: api.order.group_goods_qrcode, route: '/pages/order-group/details',
-    goods: (id, invitation) => goodsOf('mall').page(id, { quick: 1, ...invitation }),
+    goods: (id, invitation) => goodsPages.mall(id, { quick: 1, ...invitation }),
     more: invitation => address('/pages/quick-purchase/index/index', { oid: invitation?.oid }),
     leader: '领队', rules: ['拼单须知', '好友拼单，参与的越多，省的越多。'], others: '更多商品拼单',
   },

@@ -1,7 +1,7 @@
 import { markRaw } from 'vue'
 import { leaveGlimpse } from '@/buying/goods/glimpse'
 import type { GoodsAnswer } from '@/buying/goods/records'
-import { goodsOf } from '@/buying/kinds'
+import { goodsPages } from '@/buying/goods/pages'
 import { api } from '@/core/api'
 import { openLink } from '@/core/link'
 import { ask } from '@/core/request'
@@ -27,7 +27,7 @@ export const atPlace = <Item>(list: List<Item> | undefined, place: number): Item
 
 /** Opens the page of a card. */
 function openGoods(page: Page, goods: DesignedGoods): void {
-  const url = goods.page_url || (goods.goods_id ? goodsOf('mall').page(goods.goods_id) : '')
+  const url = goods.page_url || (goods.goods_id ? goodsPages.mall(goods.goods_id) : '')
   leaveGlimpse(url, goods)
   openLink(page, { url })
 }

@@ -1,9 +1,9 @@
+import { readScene } from '@/core/address'
+import { api } from '@/core/api'
+import { ask } from '@/core/request'
+import { trigger } from '@/core/trigger'
+import { getUser } from '@/core/user'
 import type { Query } from '@/platform/page'
-import { readScene } from './address'
-import { api } from './api'
-import { ask } from './request'
-import { trigger } from './trigger'
-import { getUser } from './user'
 
 /** Somebody who has invited to a lottery. The server hears of it again with the login: it can't put a stranger down to anybody. */
 interface Invitation { data: { user_id?: string, lottery_id?: string }, report: Promise<void> }
