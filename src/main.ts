@@ -18,7 +18,7 @@ import './styles/app.css'
 /** Before the first contact with the server there is nothing to show. */
 async function connect(): Promise<void> {
   if (await getStoreData() || storage.get('STORE_CONFIG')) return
-  await notice('没有连上商城，请检查网络后重试', { confirmText: '重试' })
+  await notice('没有连上商城，请检查网络后重试', { confirmText: '重试', everywhere: true })
   comeToFront()
   void loadRoute()
   void connect()

@@ -25,6 +25,12 @@ export const wasCancelled = (error: unknown): boolean => /cancel/i.test(String((
 const reasonText = (reason: unknown): string =>
   reason instanceof Error ? reason.message : (reason as Partial<Result> | undefined)?.errMsg ?? String(reason)
 
+/** A phone that wakes runs its timers first; what happened meanwhile is told right after. */
+export async function passed(milliseconds: number): Promise<true> {
+  for (const part of [milliseconds, 500]) await new Promise(done => setTimeout(done, part))
+  return true
+}
+
 /** Gives up on an answer that may never come. */
 export const within = <Answer>(milliseconds: number, answer: Promise<Answer>, late = '没有回应，请重试'): Promise<Answer> =>
-  Promise.race([answer, new Promise<never>((_, fail) => setTimeout(() => fail(new Error(late)), milliseconds))])
+  Promise.race([answer, passed(milliseconds).then(() => { throw new Error(late) })])

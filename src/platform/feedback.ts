@@ -39,16 +39,16 @@ export const feedback = reactive({
   get loading(): Required<Loading> | null { return here(this.running).at(-1) ?? null },
 })
 
-/** What belongs to the page over which it came up: it waits there while another page shows. */
-interface Placed { id: number, page: number }
+/** What belongs to the page over which it came up: it waits there while another page shows. Without one it lies over every page. */
+interface Placed { id: number, page?: number }
 
 let lastId = 0
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
-const placed = (): Placed => ({ id: ++lastId, page: feedback.page })
+const placed = (everywhere = false): Placed => ({ id: ++lastId, page: everywhere ? undefined : feedback.page })
 
 /** What lies over the page on the screen. */
-export const here = <Item extends Placed>(list: Item[]): Item[] => list.filter(({ page }) => page === feedback.page)
+export const here = <Item extends Placed>(list: Item[]): Item[] => list.filter(({ page = feedback.page }) => page === feedback.page)
 
 const remove = <Item extends { id: number }>(list: Item[], id: number): boolean => {
   const at = list.findIndex(item => item.id === id)
@@ -59,7 +59,7 @@ const remove = <Item extends { id: number }>(list: Item[], id: number): boolean 
 /** Another page is on the screen. Of what lay over a closed one, messages are still to be read, while questions are over. */
 export function turnTo(page: number, isOpen: (page: number) => boolean): void {
   const { modals, sheets, running } = feedback
-  for (const left of [...modals, ...sheets, ...running].filter(({ page }) => !isOpen(page))) {
+  for (const left of [...modals, ...sheets, ...running].filter(({ page }) => page !== undefined && !isOpen(page))) {
     if (!left.page || ('showCancel' in left && !left.showCancel)) left.page = page // before the first page there was none to belong to
     else if ('answer' in left) left.answer(false)
     else if ('choose' in left) left.choose(undefined)
@@ -102,13 +102,15 @@ export interface ModalOptions extends Callbacks<Result & { confirm: boolean, can
   /** Stands above the title. */
   image?: string
   more?: Choice
+  /** Follows the shopper from page to page until it is answered. */
+  everywhere?: boolean
 }
 
 /** A question that waits for its answer. Several stand one over the other. */
 export function showModal({
-  title = '', content, showCancel = true, confirmText = '确定', cancelText = '取消', image, more, success, complete,
+  title = '', content, showCancel = true, confirmText = '确定', cancelText = '取消', image, more, everywhere, success, complete,
 }: ModalOptions): void {
-  const place = placed()
+  const place = placed(everywhere)
   feedback.modals.push({
     ...place, title, content: String(content ?? ''), showCancel, confirmText, cancelText, image, more,
     answer(confirm) {
@@ -121,7 +123,9 @@ export function showModal({
 }
 
 /** A message that the shopper confirms. */
-export const notice = (content: ModalOptions['content'], options: Pick<ModalOptions, 'title' | 'confirmText'> = {}): Promise<void> =>
+export const notice = (
+  content: ModalOptions['content'], options: Pick<ModalOptions, 'title' | 'confirmText' | 'everywhere'> = {},
+): Promise<void> =>
   new Promise(done => showModal({ title: '提示', content, showCancel: false, ...options, success: () => done() }))
 
 /** Says why an operation of the phone has failed, unless the shopper has given it up. */

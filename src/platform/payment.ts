@@ -1,5 +1,5 @@
 import { Capacitor, registerPlugin } from '@capacitor/core'
-import { wasCancelled } from './callback'
+import { passed, wasCancelled } from './callback'
 import { nextEvent } from './device'
 import { showLoading } from './feedback'
 import { wechat } from './wechat'
@@ -57,12 +57,6 @@ async function backByHand(paying: Promise<Payment>): Promise<Payment> {
     console.warn(error)
   }
   return new Promise<never>(() => {}) // the payment's own ending counts
-}
-
-/** A phone that wakes runs its timers first; what happened meanwhile is told right after. */
-async function passed(time: number): Promise<true> {
-  for (const part of [time, 500]) await new Promise(done => setTimeout(done, part))
-  return true
 }
 
 /** Fields by their names in small letters, since servers write `prepay_id`, `prepayid` and `prepayId`. */

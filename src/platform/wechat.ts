@@ -1,5 +1,5 @@
 import { Capacitor } from '@capacitor/core'
-import { settle, wasCancelled, type Callbacks, type Result } from './callback'
+import { settle, wasCancelled, within, type Callbacks, type Result } from './callback'
 import { nextEvent } from './device'
 import { showLoading } from './feedback'
 import { siteroot, webRoot } from './site'
@@ -73,7 +73,7 @@ export function login(callbacks: Callbacks<{ code: string }>): void {
 export function navigateToMiniProgram({ appId, path = '', ...callbacks }: { appId: string, path?: string } & Callbacks): void {
   const work = () => run('navigateToMiniProgram', async service => {
     const { happened } = await nextEvent('pause')
-    await Promise.race([service.openMiniProgram({ username: appId, path }), happened])
+    await within(15_000, Promise.race([service.openMiniProgram({ username: appId, path }), happened]))
   })
   void settle(appId ? work() : Promise.reject(new Error('商家还没有设置微信小程序')), callbacks)
 }

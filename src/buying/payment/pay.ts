@@ -12,6 +12,7 @@ import { agrees, notice, showToast } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
 import { isSeen, type Page } from '@/platform/page'
 import { requestPayment, type Ending, type Payment, type PaymentOrder } from '@/platform/payment'
+import { stayOn } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 import { navigateToMiniProgram } from '@/platform/wechat'
 
@@ -33,7 +34,7 @@ export const refused = (why: string): Promise<void> => notice(why, { confirmText
 export async function payOnPhone(page: Page, order: PaymentOrder, words = notPaid): Promise<PayEnd> {
   if (!isSeen(page)) return 'handled'
   const isTheirs = sameShopper()
-  const payment = await requestPayment(order)
+  const payment = await requestPayment(order).finally(stayOn(page))
   changed('money', 'orders', 'coupons')
   if (!isTheirs()) return 'handled'
   if (payment.ending === 'unknown') await notice('没有收到付款结果，可能已经付款。请先核对，避免重复付款')

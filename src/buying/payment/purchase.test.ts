@@ -7,16 +7,18 @@ import { holdAnswers } from '../../../tests/held-shop'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import type { Ending, Payment, PaymentOrder } from '@/platform/payment'
-import { currentPage, navigateBack, navigateTo } from '@/platform/stack'
+import { currentPage, goBack, navigateBack, navigateTo } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
-/** How the phone's payment ends. */
+/** How the phone's payment ends, and when. */
 let ending: Ending
+let ended: Promise<void> | undefined
 const paid: PaymentOrder[] = []
 vi.mock('@/platform/payment', () => ({
   canPay: () => true,
   async requestPayment(order: PaymentOrder): Promise<Payment> {
     paid.push(order)
+    await ended
     if (ending === 'paid') await shop('http://localhost/?r=api/sample/pay&package=' + order.package)
     return { ending }
   },
@@ -25,6 +27,7 @@ vi.mock('@/platform/payment', () => ({
 beforeEach(async () => {
   feedback.modals.length = paid.length = 0
   ending = 'paid'
+  ended = undefined
   shoppers[0]!.money = 100
   logIn(openSession(shoppers[0]!))
 })
@@ -69,6 +72,21 @@ test('an unpaid recharge keeps the page and can be tried again', async () => {
   expect(currentPage()!.route).toBe('pages/recharge/recharge')
   await tap('立即充值')
   expect(paid).toHaveLength(2)
+})
+
+test('the back button leaves no page that is being paid for', async () => {
+  await open('/pages/recharge/recharge')
+  let end = () => {}
+  ended = new Promise(done => { end = done })
+  await tap('送60')
+  await tap('立即充值')
+  expect(goBack()).toBe(true)
+  await settled(60)
+  expect(currentPage()!.route).toBe('pages/recharge/recharge')
+  end()
+  await settled(60)
+  await answer('充值成功')
+  expect(goBack()).toBe(false)
 })
 
 test('whoever leaves while a recharge is submitted isn\'t asked to pay', async () => {

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { trigger } from '@/core/trigger'
-import { feedback } from '@/platform/feedback'
+import { feedback, here, turnTo } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { noted, tellUnfinished } from './unfinished'
 
@@ -39,4 +39,11 @@ test('what the system has broken off is told at the next start, once, and only t
   expect(opened).toEqual([shown])
   tellUnfinished()
   expect(feedback.modals).toEqual([])
+})
+
+test('a link that opens another page meanwhile doesn\'t hide it', () => {
+  void noted(shown, () => new Promise(() => {}))
+  tellUnfinished()
+  turnTo(7, () => true)
+  expect(here(feedback.modals)).toHaveLength(1)
 })

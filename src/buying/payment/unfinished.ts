@@ -4,7 +4,7 @@ import { trigger } from '@/core/trigger'
 import { getUser } from '@/core/user'
 import { isSame, type Figure } from '@/core/values'
 import { showModal } from '@/platform/feedback'
-import { depth } from '@/platform/stack'
+import { currentPage, depth } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
 /** What was sent to be paid and hasn't ended: by whom, and where it shows. */
@@ -31,9 +31,11 @@ export function tellUnfinished(): void {
     const { shown: url } = left
     left = ''
     storage.remove('UNFINISHED_PAYMENT')
+    const restored = depth.value > 1 ? currentPage() : undefined
     showModal({
+      everywhere: true, // a link may open a goods, where the next order is near
       title: '提示', content: '上次付款时应用中断了，可能已经提交或付款。请先核对，避免重复付款', showCancel: false, confirmText: '知道了',
-      more: { text: '去核对', run: () => void (depth.value > 1 ? redirectTo : navigateTo)('client', { url }) },
+      more: { text: '去核对', run: () => void (restored && restored === currentPage() ? redirectTo : navigateTo)('client', { url }) },
     })
   }
   trigger.add('login', 'unfinished payment', tell)
