@@ -106,6 +106,26 @@ test('a dialog keeps the focus until it closes; a sheet on a bar leaves the bar 
   expect(await logOut.evaluate(button => button === document.activeElement)).toBe(true)
 })
 
+test('while something is submitted, the keyboard reaches nothing else, and goes on where it was', async () => {
+  await logIn(page, shop.url)
+  await open('/pages/address-edit/address-edit?id=1')
+  let answer = () => {}
+  await page.route(/address-save/, async route => {
+    await new Promise<void>(done => { answer = done })
+    await route.fulfill({ json: { code: 1, msg: '地址太短' } })
+  })
+  const save = page.getByRole('button', { name: '保存' })
+  await page.waitForTimeout(700)
+  await save.press('Enter')
+  await page.getByRole('status').filter({ hasText: '正在保存' }).waitFor()
+  for (let press = 0; press < 10; press++) {
+    await page.keyboard.press('Tab')
+    expect(await page.evaluate(() => document.activeElement?.closest('header, main'))).toBeNull()
+  }
+  answer()
+  await expect.poll(() => save.evaluate(button => button === document.activeElement)).toBe(true)
+})
+
 /** A busy machine may take its time between the taps of a double tap: what is deaf for a moment stays so for longer. */
 async function stretchMoments(): Promise<void> {
   const clock = await page.context().newCDPSession(page)

@@ -1,21 +1,49 @@
 import { nextTick, watch } from 'vue'
 import { useBackButton } from './page'
 
+/** How many dialogs keep a part out of reach. */
+const covers = new WeakMap<HTMLElement, number>()
+
+function cover(part: HTMLElement, more: 1 | -1): void {
+  const count = (covers.get(part) ?? 0) + more
+  covers.set(part, count)
+  part.inert = count > 0
+}
+
 /** What a dialog covers: all of its page, or of the screen, but the dialog itself and what lies still higher. */
 function behind(dialog: HTMLElement): HTMLElement[] {
   const level = (part: Element) => Number(getComputedStyle(part).zIndex) || 0
   const found: HTMLElement[] = []
   for (let part = dialog; part.parentElement && !part.matches('.screen, #app'); part = part.parentElement) {
     for (const other of part.parentElement.children) {
-      const shade = other.matches('.van-overlay') // a tap on it closes a popup
-      if (other instanceof HTMLElement && other !== part && !other.inert && !shade && level(other) <= level(dialog)) found.push(other)
+      if (!(other instanceof HTMLElement) || other === part) continue
+      if (other.matches('.van-overlay, [role=alert]')) continue // a tap on the shade closes a popup, and messages are heard
+      const reachable = !other.inert || covers.get(other)
+      if (reachable && level(other) <= level(dialog)) found.push(other)
     }
   }
   return found
 }
 
+/** While something takes the whole attention, it has the focus, and what it covers is out of reach, also for the keyboard. */
+export function holdFocus(element: () => HTMLElement | null | undefined): void {
+  watch(element, (dialog, _, whenClosed) => {
+    if (!dialog) return
+    const before = document.activeElement
+    const covered = behind(dialog)
+    for (const part of covered) cover(part, 1)
+    void nextTick(() => dialog.focus({ preventScroll: true })) // one that opens again is still hidden
+    whenClosed(() => {
+      for (const part of covered) cover(part, -1)
+      const now = document.activeElement
+      const goneOn = now && now !== document.body && !dialog.contains(now) // to the next dialog, or to another page
+      if (!goneOn && before instanceof HTMLElement) before.focus({ preventScroll: true })
+    })
+  }, { flush: 'post' })
+}
+
 /**
- * While something lies over a page or the whole screen, it has the focus, what it covers is out of reach, and the back button closes it.
+ * While something lies over a page or the whole screen, it holds the focus, and the back button or the Escape key closes it.
  * Its element, with `role="dialog"`, `aria-modal="true"` and `tabindex="-1"`, is there only as long as it is open.
  */
 export function useDialog(
@@ -25,15 +53,6 @@ export function useDialog(
   delay = 0,
 ): void {
   useBackButton(() => Boolean(element()), close, delay)
-  watch(element, (dialog, _, whenClosed) => {
-    if (!dialog) return
-    const before = document.activeElement
-    const covered = behind(dialog)
-    for (const part of covered) part.inert = true
-    void nextTick(() => dialog.focus({ preventScroll: true })) // one that opens again is still hidden
-    whenClosed(() => {
-      for (const part of covered) part.inert = false
-      if (before instanceof HTMLElement) before.focus({ preventScroll: true })
-    })
-  }, { flush: 'post' })
+  holdFocus(element)
+  watch(element, dialog => { if (dialog) dialog.onkeydown = ({ key }) => { if (key === 'Escape') close() } })
 }
