@@ -32,6 +32,9 @@ export const yuan = (cents: number): string => (cents / 100).toFixed(2)
 /** A price without the "￥" that it may come with. */
 export const withoutSign = (price: Figure | null | undefined): string => String(price ?? '').replace(/^[￥¥]\s*/, '')
 
+/** A price where the words around it say that it is money, as "元" does. What nobody has told reads "--". */
+export const bareAmount = (price: Figure | null | undefined): string => withoutSign(price) || '--'
+
 export const yuanSign = '￥'
 
 /** A price with its sign, which servers write now and then themselves. Without a price there is no sign. */

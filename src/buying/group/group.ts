@@ -11,7 +11,7 @@ import { request } from '@/core/request'
 import { momentOf } from '@/core/timers'
 import { typedNumber } from '@/core/typed'
 import { getUser } from '@/core/user'
-import { isOn, listOf, withoutSign, type Figure, type Flag, type List } from '@/core/values'
+import { bareAmount, isOn, listOf, type Figure, type Flag, type List } from '@/core/values'
 import { notice } from '@/platform/feedback'
 import type { Page, Query, ShareRecord } from '@/platform/page'
 import { groupCheckout, savingOf } from './choice'
@@ -188,7 +188,7 @@ export const group = {
     const { goods, oid, together, group_fail, in_group } = this
     if (!goods || (group_fail && in_group)) return // a member has nobody to bring into a group that has ended
     return {
-      title: `快来${withoutSign(goods.price)}元拼  ${goods.name ?? ''}`, imageUrl: goods.cover_pic,
+      title: `快来${bareAmount(goods.price)}元拼  ${goods.name ?? ''}`, imageUrl: goods.cover_pic,
       path: address(groupPage(together).route, { oid, user_id: getUser()?.id }),
     }
   },

@@ -1,4 +1,4 @@
-import { centsOf, figureOf, type Figure } from '@/core/values'
+import { centsOf, figureOf, yuan, type Figure } from '@/core/values'
 
 /** A member level on sale. */
 export interface Level {
@@ -16,7 +16,7 @@ export interface Level {
 export function priceTo(levels: Level[], place: number): string | undefined {
   const steps = levels.slice(0, place + 1)
   if (steps.some(({ price }) => figureOf(price) === undefined)) return undefined
-  return String(steps.reduce((cents, { price }) => cents + centsOf(price), 0) / 100)
+  return String(Number(yuan(steps.reduce((cents, { price }) => cents + centsOf(price), 0))))
 }
 
 /** Something that a level gives. */

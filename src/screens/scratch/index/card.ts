@@ -1,5 +1,5 @@
 import type { PrizeType } from '@/screens/games/games'
-import { withoutSign, type Figure } from '@/core/values'
+import { bareAmount, type Figure } from '@/core/values'
 
 /** A card as the server has drawn it: what it holds is known before it is scratched. */
 export interface Card {
@@ -15,7 +15,7 @@ export interface Card {
 /** What stands on a card. */
 export function prizeText({ type, price, coupon, num, gift }: Card): string {
   switch (parseInt(String(type))) {
-    case 1: return withoutSign(price) + '元余额'
+    case 1: return bareAmount(price) + '元余额'
     case 2: return coupon ?? '优惠券'
     case 3: return (num ?? '') + '积分'
     case 4: return gift ?? '礼品'
