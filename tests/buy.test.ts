@@ -105,17 +105,24 @@ test('a refused order says why, keeps the entries and can be sent again', async 
 
 test('an order takes no tap before it can have been read, and can\'t be left while it is being sent', async () => {
   await buyAtOnce(6)
-  await payBy('货到付款')
+  await page.getByRole('button', { name: /^支付方式/ }).click()
+  await settled()
+  const way = await seen(sheet(), '货到付款').elementHandle()
   const submit = button(page, '提交')
-  expect(await submit.evaluate(button => {
+  expect(await submit.evaluate(async (button, way) => {
     const { x, y, width, height } = button.getBoundingClientRect()
     const takesTaps = () => document.elementFromPoint(x + width / 2, y + height / 2) === button
+    const passed = () => new Promise(done => setTimeout(done, 450))
+    ;(way as HTMLElement).click() // the last way to pay lies over the button
+    await passed()
+    const uncovered = takesTaps()
+    await passed()
     const before = takesTaps()
     button.style.display = 'none'
     button.getBoundingClientRect()
     button.style.display = ''
-    return [before, takesTaps()]
-  })).toEqual([true, false])
+    return [uncovered, before, takesTaps()]
+  }, way)).toEqual([false, true, false])
 
   let answer = () => {}
   await page.route(/new-submit/, async route => {

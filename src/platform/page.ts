@@ -97,6 +97,7 @@ export function useBackButton(open: () => boolean, close: () => void, /** Millis
     whenClosed(() => {
       release()
       holdTaps(0)
+      document.documentElement.classList.toggle('uncovered') // what submits waits anew
     })
   }, { immediate: true, flush: 'post' })
 }
