@@ -22,6 +22,9 @@ export interface Modal extends Placed {
   cancelText: string
   image?: string
   more?: Choice
+  since: number
+  /** It had its time on the screen before another page covered it. */
+  read?: boolean
   answer(confirmed: boolean): void
 }
 export interface ActionSheet extends Placed { itemList: string[], choose(index: number | undefined): void }
@@ -56,12 +59,18 @@ const remove = <Item extends { id: number }>(list: Item[], id: number): boolean 
   return at >= 0
 }
 
-/** Another page is on the screen. Of what lay over a closed one, messages are still to be read, while questions are over. */
+/**
+ * Another page is on the screen. Of what lay over a closed one, questions are over, and so are messages from which the shopper
+ * went on to another page. Other messages are still to be read.
+ */
 export function turnTo(page: number, isOpen: (page: number) => boolean): void {
   const { modals, sheets, running } = feedback
+  const onScreen = here(modals)
+  for (const modal of onScreen) modal.read = Date.now() - modal.since > 1000
+  const isPending = (modal: Modal) => !modal.showCancel && (!modal.read || onScreen.includes(modal))
   for (const left of [...modals, ...sheets, ...running].filter(({ page }) => page !== undefined && !isOpen(page))) {
-    if (!left.page || ('showCancel' in left && !left.showCancel)) left.page = page // before the first page there was none to belong to
-    else if ('answer' in left) left.answer(false)
+    if (!left.page || ('showCancel' in left && isPending(left))) left.page = page // before the first page there was none to belong to
+    else if ('answer' in left) left.answer(!left.showCancel)
     else if ('choose' in left) left.choose(undefined)
   }
   feedback.page = page
@@ -112,7 +121,7 @@ export function showModal({
 }: ModalOptions): void {
   const place = placed(everywhere)
   feedback.modals.push({
-    ...place, title, content: String(content ?? ''), showCancel, confirmText, cancelText, image, more,
+    ...place, title, content: String(content ?? ''), showCancel, confirmText, cancelText, image, more, since: Date.now(),
     answer(confirm) {
       if (!remove(feedback.modals, place.id)) return
       const result = { confirm, cancel: !confirm, errMsg: 'showModal:ok' }

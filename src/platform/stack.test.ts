@@ -100,6 +100,17 @@ test('what lies over a page waits there while another one shows, and goes with i
   expect(shown()).toEqual([undefined, '已保存'])
 })
 
+test('a message from which the shopper went on doesn\'t come back once its page is closed', async () => {
+  feedback.modals.length = 0
+  await navigateTo({ url: '/b' })
+  void notice('不能核销')
+  feedback.modals.at(-1)!.since -= 5000
+  await navigateTo({ url: '/c' })
+  void notice('已核销')
+  backTo(route => route === 'a')
+  expect(here(feedback.modals).map(({ content }) => content)).toEqual(['已核销'])
+})
+
 test('an address from outside may begin with a space, and brings no login', () => {
   expect(fromOutside('%20/pages/goods/goods?access_token=stolen&id=1')).toBe('pages/goods/goods?id=1')
 })
