@@ -1,4 +1,5 @@
 import type { Province, Region } from '@/components/area-picker/districts'
+import { typedText } from '@/core/typed'
 import { isSame, type Figure } from '@/core/values'
 
 /** What a shop tells the mall about itself, as the server keeps it. */
@@ -43,4 +44,5 @@ export function regionOf(provinces: Province[], { province_id, city_id, district
 }
 
 /** What is sent. Phones have no form ids. */
-export const fieldsOf = ({ mch_common_cat_name: _, ...fields }: ShopForm) => ({ ...fields, form_id: '' })
+export const fieldsOf = ({ mch_common_cat_name: _, ...fields }: ShopForm) =>
+  ({ ...Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, typedText(String(value))])), form_id: '' })

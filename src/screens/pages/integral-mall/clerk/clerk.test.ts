@@ -66,6 +66,21 @@ test('a refusal waits for the clerk who has scanned the next code, and isn\'t re
   expect(feedback.modals.map(({ title }) => title)).toEqual(['警告！'])
 })
 
+test('a result that the clerk didn\'t wait for names its code', async () => {
+  logIn(openSession(shoppers.find(({ username }) => username === 'clerk')!))
+  const order = waiting()
+  order.state = state.paid
+  await openClient('/pages/integral-mall/clerk/clerk?scene=' + order.order_no)
+  const held = holdAnswers('integral/clerk')
+  button()!.click()
+  feedback.modals[0]!.answer(true)
+  await settled()
+  await navigateTo({ url: '/pages/card-clerk/card-clerk?scene=701' })
+  await held[0]!.lose()
+  feedback.modals[0]!.answer(false)
+  await soon(() => expect(feedback.modals.map(({ content }) => content)).toEqual([expect.stringContaining(order.order_no)]))
+})
+
 test('the shopper sees the same order, and can\'t', async () => {
   logIn(openSession(shoppers[0]!))
   await openClient('/pages/integral-mall/clerk/clerk?id=' + waiting().order_no)
