@@ -121,3 +121,22 @@ test('a member level is bought from the balance', async () => {
   expect(paid).toEqual([])
   expect(storage.get('USER_INFO')).toMatchObject({ money: '70.10', level: 1, level_name: '金卡会员' })
 })
+
+test('the balance pays no other price for a member level than the shopper has agreed to', async () => {
+  shoppers[0]!.level = 0
+  await open('/pages/member/member')
+  const answering = globalThis.fetch
+  globalThis.fetch = async (input, init) => {
+    const answer = await answering(input, init)
+    if (!String(input).includes('user/member')) return answer
+    const body = await answer.json() as { data: { list: { price: string }[] } }
+    body.data.list[0]!.price = '98.00'
+    return Response.json(body)
+  }
+  await tap('去购买')
+  await tap('余额支付')
+  await soon(() => expect(feedback.modals[0]?.content).toBe('订单现在需要支付￥98，是否继续？'))
+  feedback.modals[0]!.answer(false)
+  await settled(60)
+  expect(shoppers[0]).toMatchObject({ level: 0, money: 100 })
+})
