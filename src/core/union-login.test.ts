@@ -58,6 +58,22 @@ test('an identity that somebody has left behind doesn\'t join the account of who
   expect(storage.get('reg_data')).toBe('')
 })
 
+test('an answer of WeChat that comes after the login page has gone logs nobody in', async () => {
+  let answer = () => {}
+  const answering = globalThis.fetch
+  globalThis.fetch = async (input, init) => {
+    if (String(input).includes('sample/login')) await new Promise<void>(done => { answer = done })
+    return answering(input, init)
+  }
+  byWeChat()
+  goBack()
+  await at('pages/index/index')
+  answer()
+  await settled(200)
+  globalThis.fetch = answering
+  expect([getUser(), storage.get('reg_data')]).toEqual([null, ''])
+})
+
 test('where there is no WeChat the shopper is told so, and stays', async () => {
   vi.stubEnv('VITE_SITE_ROOT', 'https://mall.example')
   byWeChat()

@@ -1,6 +1,6 @@
 import { notice, noticeFailure } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
-import type { Page } from '@/platform/page'
+import { isSeen, type Page } from '@/platform/page'
 import { storage } from '@/platform/storage'
 import { login } from '@/platform/wechat'
 import { api } from './api'
@@ -20,10 +20,10 @@ async function unionLogin(page: Page, fields: Fields): Promise<void> {
   else enter(page, end.data)
 }
 
-/** Logs in with the shopper's WeChat account, or says why that can't be. */
+/** Logs in with the shopper's WeChat account, or says why that can't be. Whoever has logged in otherwise meanwhile stays. */
 export function getUserInfo(page: Page): void {
   login({
-    success: ({ code }) => void unionLogin(page, { code, referrer_id: referrer() || undefined }),
+    success: ({ code }) => { if (isSeen(page)) void unionLogin(page, { code, referrer_id: referrer() || undefined }) },
     fail: noticeFailure,
   })
 }
