@@ -48,6 +48,10 @@ ${stored}    </device-transfer>
 </data-extraction-rules>
 `
 
+/** Android 12 and newer would show the icon on black at night. */
+const launchPicture = '<item name="android:background">@drawable/splash</item>'
+const lightLaunch = launchPicture + '\n        <item name="windowSplashScreenBackground">#f0eff4</item>'
+
 /** WeChat answers an app through two activities, which it looks for by their names. */
 const wechatActivities = ['WXEntryActivity', 'WXPayEntryActivity']
 
@@ -68,7 +72,8 @@ export function prepareAndroid(folder: string, { VITE_SITE_ROOT, version }: Sett
   const main = folder + '/app/src/main'
   edit(main + '/res/values/ic_launcher_background.xml', text => text.replace('#FFFFFF', '#EE3F3A'))
   // The client is light at night, too. Older web views show the window itself behind the clock, whose signs are dark.
-  edit(main + '/res/values/styles.xml', text => put(text, 'Theme.AppCompat.DayNight.NoActionBar', 'Theme.AppCompat.Light.NoActionBar'))
+  edit(main + '/res/values/styles.xml', text =>
+    put(put(text, 'Theme.AppCompat.DayNight.NoActionBar', 'Theme.AppCompat.Light.NoActionBar'), launchPicture, lightLaunch))
 
   const activities = wechatActivities.map((name): Part => [`.wxapi.${name}"`, `        <activity android:name=".wxapi.${name}"
             android:exported="true" android:launchMode="singleTask" android:taskAffinity="com.tessamo.app"
