@@ -77,3 +77,22 @@ test('what is sent back is paid back', async () => {
   await seen(page, '已同意退货并已退款').waitFor()
   expect(await balance() - before).toBeCloseTo(58)
 })
+
+test('an invitation to a lottery counts although the friend\'s browser loads the page again during the login', async () => {
+  const [inviter, friend] = await Promise.all([shopper('lin'), openPhone(browser)])
+  const lottery_id = goodsNamed('blanket').id
+  await goTo(inviter, `/lottery/detail/detail?lottery_id=${lottery_id}`)
+  await seen(inviter, '已成功邀请0位好友').waitFor()
+
+  await friend.goto(`${shop.url}#/lottery/goods/goods?id=${lottery_id}&user_id=1`)
+  await button(friend, '点击参与').click()
+  await at(friend, '/pages/login/login')
+  await friend.reload() // as after a look at the messages
+  await friend.getByLabel('用户名/手机号').fill('gao')
+  await friend.getByLabel('密码').fill('123456')
+  await seen(friend, '登 录').click()
+  await seen(friend, '参加成功，等待开奖').waitFor()
+
+  await inviter.reload()
+  await seen(inviter, '已成功邀请1位好友').waitFor()
+})
