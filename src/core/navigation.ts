@@ -11,7 +11,8 @@ const home = 'pages/index/index'
 const nowhere = Promise.resolve()
 
 /** Opens a page on top of the current one. */
-export const navigateTo = (asker: Asker, { url }: Target): Promise<void> => isSeen(asker) ? stack.navigateTo({ url }) : nowhere
+export const navigateTo = (asker: Asker, { url }: Target): Promise<void> =>
+  isSeen(asker) ? stack.navigateTo({ url, leadsBack: url.startsWith('/pages/login/') }) : nowhere
 
 /** Puts a page in the place of the current one. */
 export const redirectTo = (asker: Asker, { url }: Target): Promise<void> => isSeen(asker) ? stack.redirectTo({ url }) : nowhere

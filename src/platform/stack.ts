@@ -145,8 +145,8 @@ function go(next: Place[]): Promise<void> {
 
 export interface Target { url: string }
 
-/** Opens a page on top of the current one. */
-export async function navigateTo({ url }: Target): Promise<void> {
+/** Opens a page on top of the current one. What leads back to it must not take its place, however deep it lies. */
+export async function navigateTo({ url, leadsBack = false }: Target & { leadsBack?: boolean }): Promise<void> {
   const next = place(url)
   const shown = pages.at(-1)
   const [top, below] = [places.at(-1), places.at(-2)]
@@ -154,7 +154,7 @@ export async function navigateTo({ url }: Target): Promise<void> {
     if (top.url === next.url) return // a double tap
     if (shown && below?.id === shown.id) return redirectTo({ url }) // the shopper has changed their mind
   }
-  await go([...places.slice(0, deepest - 1), next])
+  await go([...leadsBack ? places : places.slice(0, deepest - 1), next])
 }
 
 /** Puts a page in the place of the current one. */

@@ -3,6 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { closeSession, openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
 import { holdAnswers } from '../../../../tests/held-shop'
+import { openLogin } from '@/core/ask-login'
 import { central } from '@/core/store'
 import { logIn, logOut } from '@/core/session'
 import { getUser } from '@/core/user'
@@ -50,6 +51,17 @@ test('a session that ends in the middle of something is taken up where it ended'
   await logInAs(lin)
   await at('pages/address-edit/address-edit')
   expect(field('收货人姓名').value).toBe('林外婆')
+})
+
+test('a page waits below the login however deep it lies', async () => {
+  logIn(openSession(lin))
+  for (let count = 0; count < 30; count++) await navigateTo({ url: '/pages/test/test' })
+  await navigateTo({ url: '/pages/user/user' })
+  await soon(() => expect(currentPage()!.$el.textContent).toContain('林小满'))
+  closeSession(getUser()!.access_token)
+  openLogin(currentPage()!)
+  await logInAs(lin)
+  await at('pages/user/user')
 })
 
 test('a page that asks for the login by itself doesn\'t ask again when the shopper has said no', async () => {
