@@ -10,7 +10,11 @@ import { isSame } from './values'
 export function logIn(user: User): void {
   const before = getUser()
   if (!before) closeBelow() // they were made for a stranger
-  else if (!isSame(before.id, user.id)) logOut()
+  else if (!isSame(before.id, user.id)) {
+    const wish = storage.get('LOGIN_WISH')
+    logOut()
+    if (wish && /[?&](user_id|scene)=/.test(wish)) storage.set('LOGIN_WISH', wish) // a link or a code is for whoever holds the phone
+  }
   setUser(user)
   storage.set('ACCESS_TOKEN', user.access_token)
   storage.remove('reg_data')
