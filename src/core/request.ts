@@ -28,6 +28,8 @@ export interface RequestOptions<Data = unknown, Beside = unknown> extends Omit<H
   changes?: Subject[]
   /** Sending it twice does harm: without an answer the shopper is told to look first, and where. */
   once?: string
+  /** What the server must know before, each time that the request goes out. */
+  after?(): Promise<unknown>
 }
 
 /** What every request tells beside its question: who asks, and with which client. */
@@ -64,10 +66,15 @@ function expectAnswer(question: unknown): { newest(body: unknown): unknown, end(
  * shopper who asked: where another one has taken the phone since, only `complete` runs.
  */
 export function request<Data = unknown, Beside = unknown>(asker: Asker, options: RequestOptions<Data, Beside>): void {
+  const complete = endBoth(asker, options)
+  if (options.after) void options.after().then(() => send(asker, options, complete))
+  else send(asker, options, complete)
+}
+
+function send<Data, Beside>(asker: Asker, options: RequestOptions<Data, Beside>, complete: NonNullable<HttpOptions['complete']>): void {
   const {
     success, fail, noHandlerFail, loading, refusal = '操作没有成功，请稍后重试', changes = [], once, data = {}, ...rest
   } = options
-  const complete = endBoth(asker, options)
   const isTheirs = sameShopper()
   const fields = signed(data)
   const loaded = loading ? showLoading(loading) : undefined

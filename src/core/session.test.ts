@@ -13,10 +13,11 @@ test('only the same shopper finds a picked address again', () => {
 })
 
 test('another shopper finds what a link has shared, and nothing that the last one wanted', () => {
-  for (const [wish, found] of [['/pages/order/order?status=1', ''], ['/bargain/activity/activity?order_id=7&user_id=1', undefined]] as const) {
+  const [wanted, shared] = ['/pages/order/order?status=1', '/bargain/activity/activity?order_id=7&user_id=1'] as const
+  for (const [wish, found] of [[wanted, ''], [shared, shared]] as const) {
     logIn({ id: 1, access_token: 't1' })
     storage.set('LOGIN_WISH', wish)
     logIn({ id: 2, access_token: 't2' })
-    expect(storage.get('LOGIN_WISH')).toBe(found ?? wish)
+    expect(storage.get('LOGIN_WISH')).toBe(found)
   }
 })

@@ -41,11 +41,13 @@ test('whoever follows an invitation joins with one tap, and the friend gets one 
   expect(box()).toBeNull()
 })
 
-test('an invitation counts also for whoever logs in only to join', async () => {
-  const [lin, , friend] = shoppers
+test.each([['for the first time', 2], ['again', 3]])('an invitation counts also for whoever logs in %s to join', async (_, at) => {
+  const [lin, friend] = [shoppers[0], shoppers[at]]
   const id = goodsNamed('candle').id
   const before = codesOf(lin!, id)
+  await openClient('/pages/test/test')
   logOut()
+  if (at === 3) logIn({ ...openSession(friend!), access_token: 'ended' })
   await openClient(`/lottery/goods/goods?id=${id}&user_id=${lin!.id}`)
   await soon(() => expect(text()).toContain('立即抽奖'))
   box()!.click()
