@@ -44,3 +44,8 @@ test('a page whose first question failed early says so, and asks again when it i
   document.querySelector<HTMLElement>('.screen:last-child .btn')!.click()
   expect(asked).toHaveLength(2)
 })
+
+test('an address that leads to no screen says so, whatever it is called', async () => {
+  await openClient('/__proto__')
+  expect(document.body.textContent).toContain('没有找到这个页面')
+})

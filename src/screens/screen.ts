@@ -19,9 +19,10 @@ const questions: Record<string, (options: Query) => [url: string, data: Fields]>
 
 /** The component of a route: `pages/order/order` is `src/screens/pages/order/order.vue`. A part of a page is no screen. */
 export async function screen(route: string, options?: Query): Promise<Component> {
+  if (!isRoute(route)) return instead(false)
   const question = options && questions[route]?.(options)
   if (question) requestEarly(...question)
-  const load = isRoute(route) ? screens[route] : undefined
+  const load = screens[route]
   if (!load) return instead(false)
   try {
     return (await load()).default
