@@ -13,6 +13,7 @@ const imports = floor => ({
     'no-restricted-imports': ['error', {
       patterns: [
         { regex: `^(@|\\.\\.)/(.*/)?(${[...above(floor), 'demo', 'tests'].join('|')})/`, message: `${floor}/ stands below it.` },
+        ...floor === 'components' ? [{ regex: '^@/core/(api|request|store|user)$', message: 'components/ knows no shop.' }] : [],
         ...floor === 'platform' ? [{ regex: '^@/routes', message: 'platform/ knows no screens.' }] : [{
           group: ['@/platform/stack'], importNames: ['navigateTo', 'redirectTo', 'reLaunch', 'navigateBack'],
           message: 'Name who asks: @/core/navigation.',

@@ -1,6 +1,6 @@
-import type { Province, Region } from '@/components/area-picker/districts'
 import { typedText } from '@/core/typed'
 import { isSame, type Figure } from '@/core/values'
+import type { Province, Region } from '@/screens/pages/address-edit/districts'
 
 /** What a shop tells the mall about itself, as the server keeps it. */
 export interface ShopFacts {
