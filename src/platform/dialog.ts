@@ -1,4 +1,4 @@
-import { nextTick, watch } from 'vue'
+import { nextTick, ref, type Ref, watch } from 'vue'
 import { useBackButton } from './page'
 
 /** How many dialogs keep a part out of reach. */
@@ -45,14 +45,22 @@ export function holdFocus(element: () => HTMLElement | null | undefined): void {
 /**
  * While something lies over a page or the whole screen, it holds the focus, and the back button or the Escape key closes it.
  * Its element, with `role="dialog"`, `aria-modal="true"` and `tabindex="-1"`, is there only as long as it is open.
+ * The result tells whether a tap beside it closes it, too: at first that is the second one of a slow double tap.
  */
 export function useDialog(
   element: () => HTMLElement | null | undefined,
   close: () => void,
   /** Milliseconds until it appears. */
   delay = 0,
-): void {
+): Readonly<Ref<boolean>> {
+  const closesBeside = ref(false)
   useBackButton(() => Boolean(element()), close, delay)
   holdFocus(element)
+  watch(element, (dialog, _, whenClosed) => {
+    closesBeside.value = false
+    const timer = dialog && setTimeout(() => { closesBeside.value = true }, delay + 700)
+    if (timer) whenClosed(() => clearTimeout(timer))
+  }, { flush: 'post' })
   watch(element, dialog => { if (dialog) dialog.onkeydown = ({ key }) => { if (key === 'Escape') close() } })
+  return closesBeside
 }

@@ -52,6 +52,20 @@ test('a received parcel moves to the finished orders on the same page', async ()
   expect(feedback.loading).toBeNull()
 })
 
+test('a slow second tap beside the ways to pay leaves them open', async () => {
+  await openClient('/pages/order/order?status=0')
+  await tap('付款', card('咖啡杯'))
+  const open = () => document.querySelector('.sheet')?.getAttribute('style')?.includes('display: none') === false
+  const beside = () => document.querySelector<HTMLElement>('.van-overlay')!.click()
+  beside()
+  await settled()
+  expect(open()).toBe(true)
+  await soon(() => {
+    beside()
+    expect(open()).toBe(false)
+  })
+})
+
 test('a cancelled order leaves the unpaid ones', async () => {
   await openClient('/pages/order/order?status=0')
   await tap('取消', card('柠檬'))
