@@ -34,3 +34,9 @@ export function typedNumber(text: string): number {
   const [, number] = /^¥?(-?[\d.]+)\D*$/.exec(plain.replace(',', '.')) ?? []
   return Number(number)
 }
+
+/** Whether somebody has typed a number that can be read in two ways or none. */
+export const isUnclear = (text: string): boolean => /\d/.test(typedCode(text)) && Number.isNaN(typedNumber(text))
+
+/** What is said of such an amount. */
+export const unclearAmount = '金额请只用数字和小数点填写，如1234.50'

@@ -95,6 +95,13 @@ test('a refused price change keeps the dialog with what was typed, on the order 
   expect(page().textContent).toContain('实际支付￥' + money(order.total))
   await answer(`最多可优惠${money(order.total - .01)}元`)
   expect(page().querySelector('input')!.value).toBe('9999.00')
+
+  const fetch = vi.fn(globalThis.fetch)
+  globalThis.fetch = fetch
+  await fill('input', '1,234')
+  await tap('确认')
+  expect(page().querySelector('input')!.value).toBe('1,234')
+  expect(fetch).not.toHaveBeenCalled()
 })
 
 test('after a lost answer the merchant sees the price that the order has now', async () => {

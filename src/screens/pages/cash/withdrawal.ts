@@ -1,4 +1,4 @@
-import { typedNumber, typedText } from '@/core/typed'
+import { isUnclear, typedNumber, typedText, unclearAmount } from '@/core/typed'
 import { centsOf, yuan, type Figure } from '@/core/values'
 
 /** Where money can go; `plain` ways need no account. */
@@ -35,6 +35,7 @@ export interface Wish {
 /** What keeps a withdrawal from being asked for, if anything. */
 export function complaint({ cash, most, least, way, account }: Wish): string | undefined {
   const cents = centsOf(typedNumber(cash))
+  if (isUnclear(cash)) return unclearAmount
   if (!cents) return '请输入提现金额'
   if (cents > centsOf(most)) return `提现金额不能超过${most}元`
   if (cents < Math.max(0, centsOf(least))) return `提现金额不能低于${least || 0}元`

@@ -1,4 +1,4 @@
-import { typedNumber } from '@/core/typed'
+import { isUnclear, typedNumber, unclearAmount } from '@/core/typed'
 import { numberOf, type Figure } from '@/core/values'
 
 export interface RechargeOption { pay_price?: Figure, /** What the shop puts on top. */ send_price?: Figure }
@@ -8,6 +8,7 @@ interface Recharge { pay_price: Figure, send_price: Figure }
 /** What would be recharged: an option, or the amount that the shopper typed. A text says why that can't be. */
 export function rechargeOf(option: RechargeOption | undefined, typed: string): Recharge | string {
   if (option) return numberOf(option.pay_price) > 0 ? { pay_price: option.pay_price!, send_price: option.send_price ?? 0 } : '请选择充值金额'
+  if (isUnclear(typed)) return unclearAmount
   const amount = typedNumber(typed)
   return amount >= 0.01 ? { pay_price: String(amount), send_price: 0 } : '充值金额不能小于0.01'
 }
