@@ -164,11 +164,14 @@ beforeEach(() => {
 })
 afterEach(() => { vi.useRealTimers() })
 
-/** Lets timers run until all answers have come, and some more. */
+/**
+ * Lets timers run until all answers have come, and some more. Code that is asked for meanwhile comes by the real clock; looking for it
+ * takes longer than a turn.
+ */
 async function settle(turns: number): Promise<void> {
   for (let left = turns; left > 0; left = waiting ? turns : left - 1) {
-    await vi.dynamicImportSettled()
-    await vi.advanceTimersByTimeAsync(50)
+    if (!waiting && (left < 3 || left % 10 === 0)) await vi.dynamicImportSettled()
+    await vi.advanceTimersByTimeAsync(waiting ? 200 : 50)
     vi.setSystemTime(now)
     await new Promise(setImmediate)
   }
