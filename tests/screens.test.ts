@@ -127,6 +127,8 @@ const blame = (fault: unknown): void => {
 let waiting = 0
 /** In place of the shop's answers. */
 let instead: (() => Response) | undefined
+/** Milliseconds that pass at once while answers are on their way. */
+let stride = 50
 /** All that ever heard a tap. */
 let tappable = new Set<HTMLElement>()
 
@@ -171,7 +173,7 @@ afterEach(() => { vi.useRealTimers() })
 async function settle(turns: number): Promise<void> {
   for (let left = turns; left > 0; left = waiting ? turns : left - 1) {
     if (!waiting && (left < 3 || left % 10 === 0)) await vi.dynamicImportSettled()
-    await vi.advanceTimersByTimeAsync(waiting ? 200 : 50)
+    await vi.advanceTimersByTimeAsync(waiting ? stride : 50)
     vi.setSystemTime(now)
     await new Promise(setImmediate)
   }
@@ -257,6 +259,7 @@ test.each([
 })
 
 test('screens stand and can be tapped when answers have holes or get lost', async () => {
+  stride = 200 // they take up to two seconds, and no text is compared
   for (const seed of seeds) for (const route of screens) {
     const start = async () => {
       setDisorder(String(seed))
