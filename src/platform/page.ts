@@ -30,12 +30,8 @@ const pageFields = () => ({
   covered: false,
 })
 
-/** What the home page gives the pages that it shows as views of its own. */
-interface ViewProps { /** The view's route. */ home_view?: string }
-
 declare module 'vue' {
-  interface ComponentCustomProperties extends ReturnType<typeof pageFields>, Readonly<ViewProps> {}
-  interface ComponentCustomProps extends ViewProps {}
+  interface ComponentCustomProperties extends ReturnType<typeof pageFields> {}
   interface ComponentCustomOptions {
     onLoad?(options: Query): void
     onReady?(): void
@@ -106,7 +102,6 @@ export function useBackButton(open: () => boolean, close: () => void, /** Millis
 export const pageMethods: NonNullable<ComponentOptions['methods']> = {}
 
 const everyPage: ComponentOptions = {
-  props: { home_view: String },
   data: pageFields,
   methods: pageMethods,
   provide() { return { [pageKey as symbol]: this } },

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from 'vitest'
-import { orders, state } from '../../../../../demo/order-book.ts'
+import { orders, state, type State } from '../../../../../demo/order-book.ts'
 import { openSession, shoppers } from '../../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../../tests/client'
 import { holdAnswers } from '../../../../../tests/held-shop'
@@ -48,16 +48,22 @@ test('a refusal after a lost answer says that the order may have been handed out
   expect(await answer()).toContain('上次核销没有收到结果，可能已经成功')
 })
 
-test('a refusal waits for the clerk who has scanned the next code, and isn\'t read of that order', async () => {
+/** The clerk takes an order that stands so, and scans the next code before the shop has answered. */
+async function leaveWhileAsking(stands: State) {
   logIn(openSession(shoppers.find(({ username }) => username === 'clerk')!))
   const order = waiting()
-  order.state = state.received
+  order.state = stands
   await openClient('/pages/integral-mall/clerk/clerk?scene=' + order.order_no)
   const held = holdAnswers('integral/clerk')
   button()!.click()
   feedback.modals[0]!.answer(true)
   await settled()
   await navigateTo({ url: '/pages/card-clerk/card-clerk?scene=701' })
+  return { held, order }
+}
+
+test('a refusal waits for the clerk who has scanned the next code, and isn\'t read of that order', async () => {
+  const { held } = await leaveWhileAsking(state.received)
   await held[0]!.answer()
   await settled()
   expect(feedback.modals.map(({ content }) => content)).toEqual(['是否核销？'])
@@ -67,15 +73,7 @@ test('a refusal waits for the clerk who has scanned the next code, and isn\'t re
 })
 
 test('a result that the clerk didn\'t wait for names its code', async () => {
-  logIn(openSession(shoppers.find(({ username }) => username === 'clerk')!))
-  const order = waiting()
-  order.state = state.paid
-  await openClient('/pages/integral-mall/clerk/clerk?scene=' + order.order_no)
-  const held = holdAnswers('integral/clerk')
-  button()!.click()
-  feedback.modals[0]!.answer(true)
-  await settled()
-  await navigateTo({ url: '/pages/card-clerk/card-clerk?scene=701' })
+  const { held, order } = await leaveWhileAsking(state.paid)
   await held[0]!.lose()
   feedback.modals[0]!.answer(false)
   await soon(() => expect(feedback.modals.map(({ content }) => content)).toEqual([expect.stringContaining(order.order_no)]))
