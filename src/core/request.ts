@@ -161,6 +161,8 @@ function askForLogin<Data, Beside>(asker: Asker, options: RequestOptions<Data, B
     request(asker, options)
     return true
   }
+  // Some servers refuse whoever brings an ended login even what strangers may see, and the next login, too.
+  if (seen) storage.remove('ACCESS_TOKEN')
   const waits = !seen || openLogin(asker)
   if (!waits || submitting.has(asker) || options.changes?.length) return false
   const complete = endBoth(asker, options)

@@ -53,6 +53,23 @@ test('a session that ends in the middle of something is taken up where it ended'
   expect(field('收货人姓名').value).toBe('林外婆')
 })
 
+test('a shop that refuses an ended login everywhere takes the next one, and whoever doesn\'t log in for a stranger', async () => {
+  logIn({ ...openSession(lin), access_token: 'ended' })
+  await openClient('/pages/index/index')
+  const send = globalThis.fetch
+  globalThis.fetch = (input, init) => [String(input), String(init?.body)].some(text => text.includes('access_token=ended'))
+    ? Promise.resolve(Response.json({ code: -1, msg: '请先登录' })) : send(input, init)
+  await navigateTo({ url: '/pages/goods/goods?id=1' })
+  await at('pages/login/login')
+  goBack()
+  await at('pages/index/index')
+  await navigateTo({ url: '/pages/goods/goods?id=2' })
+  await soon(() => expect(currentPage()!.$el.textContent).toContain('立即购买'))
+  await navigateTo({ url: '/pages/order/order' })
+  await logInAs(lin)
+  await at('pages/order/order')
+})
+
 test('a page waits below the login however deep it lies', async () => {
   logIn(openSession(lin))
   for (let count = 0; count < 30; count++) await navigateTo({ url: '/pages/test/test' })
