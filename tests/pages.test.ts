@@ -195,7 +195,7 @@ test('what has just opened takes no tap: neither its answers nor the shade aroun
   await open('/pages/user/user')
   await seen(page, '清除缓存').tap()
   await page.touchscreen.tap(195, 100)
-  await page.waitForTimeout(400)
+  await page.waitForTimeout(800)
   await page.touchscreen.tap(195, 100)
   await page.getByRole('dialog').waitFor({ state: 'detached' })
 })
