@@ -139,4 +139,5 @@ test('the balance pays no other price for a member level than the shopper has ag
   feedback.modals[0]!.answer(false)
   await settled(60)
   expect(shoppers[0]).toMatchObject({ level: 0, money: 100 })
+  expect(document.querySelector('.sale')!.textContent).toContain('98.00')
 })
