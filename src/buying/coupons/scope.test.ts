@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { scopeOf, type Scoped } from './scope'
+import { minimumOf, scopeOf, type Scoped } from './scope'
 
 const cat = ['餐厨', '家居', '家纺'].map(name => ({ name }))
 const goods = [{ id: 12 }, { id: '15' }]
@@ -16,4 +16,8 @@ test.each<[string, Scoped, string | undefined]>([
 
 test('a coupon for some goods leads to them', () => {
   expect(scopeOf({ appoint_type: 2, goods })?.url).toBe('/pages/list/list?goods_id=12%2C15')
+})
+
+test.each([['￥99', '99'], [0, '0'], ['', '0'], [undefined, '0']])('the minimum %j reads %s', (min_price, amount) => {
+  expect(minimumOf({ min_price })).toBe(amount)
 })

@@ -1,5 +1,5 @@
 import { address, type Address } from '@/core/address'
-import { listOf, type Figure, type List } from '@/core/values'
+import { listOf, withoutSign, type Figure, type List } from '@/core/values'
 
 /** What a coupon is good for. */
 export interface Scoped {
@@ -18,3 +18,6 @@ export function scopeOf({ appoint_type, cat, goods }: Scoped): { text: string, u
   if (type === 2 && ids.length) return { text: '指定商品使用 点进去查看指定商品', url: address('/pages/list/list', { goods_id: ids.join(',') }) }
   return [0, 1, 2].includes(type) ? { text: '全场通用' } : undefined
 }
+
+/** The amount from which on a coupon holds, without a sign. One that names none holds from the first cent. */
+export const minimumOf = (coupon?: { min_price?: Figure | null } | null): string => withoutSign(coupon?.min_price) || '0'

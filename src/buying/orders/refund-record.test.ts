@@ -4,6 +4,7 @@ import { decide } from '../../../demo/after-sales.ts'
 import { afterSales } from '../../../demo/order-book.ts'
 import { openSession, shoppers } from '../../../demo/shoppers.ts'
 import { openClient, soon, tap } from '../../../tests/client'
+import { holdAnswers } from '../../../tests/held-shop'
 import { address } from '@/core/address'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
@@ -12,7 +13,8 @@ beforeEach(() => logIn(openSession(shoppers[0]!)))
 const open = (id: number) => openClient(address('/pages/order-refund-detail/order-refund-detail', { id }))
 const text = () => document.querySelector('.page')!.textContent
 
-test('a return shows how it stands, and the shopper tells how the goods go back', async () => {
+/** Enters how the goods of a return go back, which the shop has agreed to. */
+async function enterParcel(): Promise<void> {
   const request = afterSales.find(({ order, type }) => order.shopper === shoppers[0]!.id && type === 1)!
   Object.assign(request, { status: 0, is_user_send: 0 })
   decide(request, true)
@@ -23,9 +25,22 @@ test('a return shows how it stands, and the shopper tells how the goods go back'
   const number = document.querySelector<HTMLInputElement>('[name=express_no]')!
   number.value = 'SF1401'
   number.dispatchEvent(new Event('input'))
+}
+
+test('a return shows how it stands, and the shopper tells how the goods go back', async () => {
+  await enterParcel()
   await tap('确认配送')
   feedback.modals[0]!.answer(true)
   await soon(() => expect(text()).toContain('快递单号：SF1401'))
+})
+
+test('a parcel that the shop has noted shows although the answer got lost', async () => {
+  await enterParcel()
+  const held = holdAnswers('order/refund-send')
+  await tap('确认配送')
+  await held[0]!.lose()
+  await soon(() => expect(text()).toContain('快递单号：SF1401'))
+  expect(feedback.modals[0]!.content).toContain('可能已经提交')
 })
 
 test('a record that the shop refuses doesn\'t show', async () => {

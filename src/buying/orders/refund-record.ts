@@ -75,6 +75,7 @@ export const refundRecord = {
     const data = { order_refund_id, express, express_no: typedCode(express_no), form_id: '', orderType }
     const answer = await submit(this, { url: api.order.refund_send, method: 'POST', data, changes: ['orders'] })
     this.sending = typeof answer === 'object' && answer.code === 0
+    if (!this.sending && answer !== 'handled') this.loadRefund() // the seller may know of the parcel all the same
     if (typeof answer !== 'object') return
     await notice(answer.msg)
     if (this.sending) await redirectTo(this, { url: address(record.route, { id: order_refund_id }) })
