@@ -6,6 +6,19 @@ import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import type { CommentPage } from './comment-form'
 
+test('whoever gets no answer to a comment is led to the order, where it shows', async () => {
+  logIn(openSession(shoppers[0]!))
+  const page = await openClient('/pages/order-comment/order-comment?id=20250994') as CommentPage
+  await soon(() => expect(page.arrival).toBe('here'))
+  const shop = globalThis.fetch
+  vi.stubGlobal('fetch', (input: string, init?: RequestInit) =>
+    /order\/comment(&|$)/.test(input) ? Promise.reject(new TypeError('Failed to fetch')) : shop(input, init))
+  await tap('提交')
+  await soon(() => expect(feedback.modals[0]?.content).toContain('可能已经提交。请先核对订单'))
+  feedback.modals[0]!.answer(true)
+  await soon(() => expect(location.hash).toBe('#/pages/order/order?status=3'))
+})
+
 test('a picture that doesn\'t arrive stops the comment; without it the others are sent', async () => {
   logIn(openSession(shoppers[0]!))
   const page = await openClient('/pages/order-comment/order-comment?id=20250994') as CommentPage

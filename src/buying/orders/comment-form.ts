@@ -3,6 +3,7 @@ import type { ChosenPicture } from '@/components/picture-grid.vue'
 import { address } from '@/core/address'
 import { navigateBack, returnTo } from '@/core/navigation'
 import { request, submit } from '@/core/request'
+import { tellUnanswered } from '@/core/unanswered'
 import { uploadPictures } from '@/core/uploader'
 import { listOf, type Figure, type List } from '@/core/values'
 import { notice, showLoading, warning } from '@/platform/feedback'
@@ -71,12 +72,14 @@ export const commenting = {
       rows.push({ ...row, pic_list: pictures.map(({ path }) => path), uploaded_pic_list })
     }
     const data = { order_id: this.order_id, goods_list: JSON.stringify(rows), type }
-    const answer = await submit(this, { url: send, method: 'POST', data, changes: ['orders', 'money'] })
+    const answer = await submit(this, { url: send, method: 'POST', data, changes: ['orders', 'money'], noHandlerFail: true })
     sent()
+    const look = () => returnTo(this, { url: address(list.route, { status: list.finished }) })
     this.sending = typeof answer === 'object' && answer.code === 0
-    if (typeof answer !== 'object') return
+    if (answer === 'lost') return tellUnanswered('订单', look)
+    if (answer === 'handled') return
     if (!this.sending) return warning(answer.msg)
     await notice(answer.msg)
-    await returnTo(this, { url: address(list.route, { status: list.finished }) })
+    await look()
   },
 }

@@ -5,6 +5,7 @@ import { address } from '@/core/address'
 import { api } from '@/core/api'
 import { navigateBack, returnTo } from '@/core/navigation'
 import { request, submit } from '@/core/request'
+import { tellUnanswered } from '@/core/unanswered'
 import { uploadPictures } from '@/core/uploader'
 import type { Figure, List } from '@/core/values'
 import { agrees, notice, showLoading, warning } from '@/platform/feedback'
@@ -80,13 +81,15 @@ export const refunding = {
         type, order_detail_id: this.goods[goods], desc, pic_list: JSON.stringify(urls), ...type === 1 && { form_id: '', orderType },
       },
       changes: ['orders'],
+      noHandlerFail: true,
     })
+    const look = () => returnTo(this, { url: address(list.route, { status: list.requests }) })
     if (typeof answer !== 'object') {
       this.sending = false
-      return
+      return answer === 'lost' ? tellUnanswered('售后申请', look) : undefined
     }
     await notice(answer.msg)
-    if (answer.code === 0) await returnTo(this, { url: address(list.route, { status: list.requests }) })
+    if (answer.code === 0) await look()
     else await navigateBack(this, { delta: 2 })
   },
 }
