@@ -5,6 +5,9 @@ import { makePhoneCall } from './device'
 test.each([
   ['021-6248 9907', 'tel:02162489907'],
   [' +86 139 1234 5678', 'tel:%2B8613912345678'],
+  ['400-800-1234 转 2', 'tel:4008001234'],
+  ['电话：（021）62489907／62489908', 'tel:02162489907'],
+  ['\u202A+86 21-5555 0000\u202C', 'tel:%2B862155550000'],
   ['**21*13900000000#', 'tel:2113900000000'], // dialled as it stands, it would forward the shopper's calls
   ['客服', '没有电话号码'],
 ])('%s is dialled as a number', async (phoneNumber, outcome) => {

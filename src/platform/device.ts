@@ -77,8 +77,14 @@ export async function openApp(href: string): Promise<boolean> {
   return within(1500, happened).then(() => true, () => false)
 }
 
-/** A number as the phone dials it. What others wrote may be a code that changes the phone's settings, as "**21*" does. */
-const dialled = (number: string): string => (/^\s*\+/.test(number) ? '+' : '') + number.replace(/\D/g, '')
+/**
+ * The first number in a text, as the phone dials it; an extension or a second number behind it is left out. What others wrote may be a
+ * code that changes the phone's settings, as "**21*" does.
+ */
+function dialled(text: string): string {
+  const [number = ''] = /\+?\s*\d[^\p{L}/,;、]*/u.exec(text.normalize('NFKC')) ?? []
+  return (number.startsWith('+') ? '+' : '') + number.replace(/\D/g, '')
+}
 
 export function makePhoneCall({ phoneNumber, ...callbacks }: { phoneNumber: string } & Callbacks): void {
   const work = async (): Promise<Result> => {
