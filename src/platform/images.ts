@@ -21,8 +21,9 @@ export function chooseImage({ count = 9, sourceType = ['album', 'camera'], ...ca
   const pick = Capacitor.isNativePlatform() ? phonePictures : browserPictures
   const work = async (): Promise<Chosen> => {
     const picked = (await pick(count, sourceType)).slice(0, count)
+    const { shrink } = await load(import('./shrink'))
     const read = showLoading({ title: '正在处理图片', mask: true })
-    const tempFiles = await readPictures(picked).finally(read)
+    const tempFiles = await readPictures(picked, shrink).finally(read)
     return { errMsg: 'chooseImage:ok', tempFiles, tempFilePaths: tempFiles.map(file => URL.createObjectURL(file)) }
   }
   void settle(work(), callbacks)
@@ -30,8 +31,7 @@ export function chooseImage({ count = 9, sourceType = ['album', 'camera'], ...ca
 
 type Picked = () => Promise<Blob>
 
-async function readPictures(picked: Picked[]): Promise<File[]> {
-  const { shrink } = await import('./shrink')
+async function readPictures(picked: Picked[], shrink: (picture: Blob) => Promise<Blob>): Promise<File[]> {
   const files: File[] = []
   for (const read of picked) { // one by one, since a photo takes some fifty megabytes while it is drawn
     const picture = await shrink(await read())

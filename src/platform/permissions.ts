@@ -1,7 +1,8 @@
 import { Capacitor } from '@capacitor/core'
-import { settle, type Callbacks, type Result } from './callback'
+import { settle, wasCancelled, type Callbacks, type Result } from './callback'
 import { nextEvent } from './device'
 import { notice } from './feedback'
+import { load } from './load'
 import { asksForSteps, Steps } from './pedometer'
 
 export type Scope = 'scope.userLocation' | 'scope.writePhotosAlbum' | 'scope.steps'
@@ -20,7 +21,7 @@ interface Permission {
 }
 
 const isIos = (): boolean => Capacitor.getPlatform() === 'ios'
-const geolocation = () => import('@capacitor/geolocation')
+const geolocation = () => load(import('@capacitor/geolocation'))
 
 /** The approximate place is enough. */
 const placeState = ({ location, coarseLocation }: { location: string, coarseLocation: string }): string =>
@@ -62,6 +63,7 @@ async function settings(name: string, scope: Scope): Promise<Settings> {
     const state = await permissions[scope].state()
     return { ...result, authSetting: state?.startsWith('prompt') ? {} : { [scope]: state !== 'denied' } }
   } catch (error) {
+    if (wasCancelled(error)) throw error // the shopper has heard that code is missing
     // Old browsers don't tell how it stands, and ask again without harm.
     if ((error as { code?: unknown }).code !== locationOff) return { ...result, authSetting: {} }
     const off = isIos() ? '手机的定位服务已关闭，请在“设置”的“隐私与安全性”里打开' : '手机的定位服务已关闭，请先打开'
