@@ -15,3 +15,8 @@ test.each([
   expect(opened).toEqual(beside)
   expect($el.querySelector('iframe')?.getAttribute('sandbox')).toBe(sandbox)
 })
+
+test('a link to a page of the client opens that page', async () => {
+  await openClient(address('/pages/web/web', { url: location.origin + '/#/pages/search/search?mch_id=3' }))
+  await vi.waitFor(() => expect(location.hash).toBe('#/pages/search/search?mch_id=3'))
+})
