@@ -214,9 +214,10 @@ export const workOnOrders = (): void => orders.forEach(moveOn)
 
 /** What was paid for one line of an order, without the postage: what came off the price came off all lines alike. */
 export function paidFor({ lines, total, express_price }: Order, line: number): number {
-  const prices = lines.map(({ price, num }) => price * num)
-  const share = prices[line]! / (prices.reduce((sum, price) => sum + price) || 1)
-  return Math.max(0, Math.floor((total - express_price) * share * 100 + 1e-6) / 100)
+  const priceUpTo = (end: number): number => lines.slice(0, end).reduce((sum, { price, num }) => sum + price * num, 0)
+  const paid = Math.max(0, total - express_price)
+  const centsUpTo = (end: number): number => Math.round(paid * 100 * priceUpTo(end) / (priceUpTo(lines.length) || 1))
+  return (centsUpTo(line + 1) - centsUpTo(line)) / 100 // together all lines give every cent back
 }
 
 export const lineOf = (goods_id: number, num: number, price?: number, attr: Line['attr'] = []): Line => {
