@@ -80,7 +80,8 @@ export function navigateToMiniProgram({ appId, path = '', ...callbacks }: { appI
 
 type Card = Parameters<WeChat['CapacitorWechat']['share']>[0]
 
-let opening = false
+/** Takes down the sign of the share that is opening WeChat. */
+let opening: (() => void) | undefined
 
 /**
  * The plug-in loads the picture before it opens WeChat, and refuses a whole card for one that it can't load or that is too large. Such a
@@ -88,11 +89,10 @@ let opening = false
  */
 const share = (card: Card, imageUrl: string | undefined) => run('share', async service => {
   if (opening) throw new Error('cancel') // a second tap
-  opening = true
-  const sign = showLoading({ title: '正在打开微信' })
+  const sign = opening = showLoading({ title: '正在打开微信' })
   const end = () => {
-    opening = false
     sign()
+    if (opening === sign) opening = undefined // a later one may have begun
   }
   setTimeout(end, 20_000) // who doesn't let WeChat open may give no answer either
   let opened = false
