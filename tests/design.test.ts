@@ -30,14 +30,13 @@ test('goods fill the width of the screen one, two or three a row', async () => {
 })
 
 test('the first category keeps its distance from the edge when it is chosen again', async () => {
-  await page.setViewportSize({ width: 320, height: 640 })
   const strip = page.locator('.tabs.pills')
+  await strip.evaluate(({ style }) => { style.width = '50%' }) // too narrow for its tabs, whatever fonts there are
   const scrolled = () => strip.evaluate(({ scrollLeft }) => scrollLeft)
   await strip.locator('button').last().click()
   await expect.poll(scrolled).toBeGreaterThan(0)
   await strip.locator('button').first().click()
   await expect.poll(scrolled).toBe(0)
-  await page.setViewportSize({ width: 390, height: 844 })
 })
 
 test('a video plays until it leaves the screen', async () => {

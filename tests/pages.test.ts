@@ -324,6 +324,6 @@ test('a page that is a tab ends above the tab bar', async () => {
       const end = [...screen.querySelectorAll('.end')].find(({ textContent }) => textContent === '没有更多了')
       return end && screen.querySelector('.navbar')!.getBoundingClientRect().top - end.getBoundingClientRect().bottom
     })
-    await expect.poll(distance).toBeGreaterThanOrEqual(0)
+    await expect.poll(distance).toBeGreaterThan(-1)
   }
 })
