@@ -2,8 +2,8 @@ import { formText, type Fields } from '@/platform/http'
 import type { Query } from '@/platform/page'
 import type { Route } from '@/routes'
 
-/** A screen of the client, with or without a query. */
-export type Address = `/${Route}` | `/${Route}?${string}`
+/** A screen of the client, with or without a query. One member a route: with two, some more screens are too many for TypeScript. */
+export type Address = `/${Route}${string}`
 
 /** An address with a query behind it, of a screen or anywhere on the web. */
 export const withQuery = (base: string, fields: Fields): string => {
