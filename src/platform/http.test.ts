@@ -18,3 +18,16 @@ test('a file is fetched over the safe line, under an address that older iPhones 
   await new Promise(complete => downloadFile({ url: 'http://mall.example/海报 1.png?q=%E8%8C%B6', complete }))
   expect(fetch.mock.calls[0]![0]).toBe('https://mall.example/%E6%B5%B7%E6%8A%A5%201.png?q=%E8%8C%B6')
 })
+
+test('a server has 30 seconds for the whole answer; nothing waits on after it', async () => {
+  vi.useFakeTimers()
+  const bodies = [new ReadableStream(), '{}']
+  vi.stubGlobal('fetch', async () => new Response(bodies.pop()))
+  const ask = () => new Promise<string>(done => httpRequest({ url: '/x', success: () => done(''), fail: ({ errMsg }) => done(errMsg) }))
+  await ask()
+  expect(vi.getTimerCount()).toBe(0)
+  const stuck = ask()
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(await stuck).toContain('服务器响应太慢')
+  vi.useRealTimers()
+})

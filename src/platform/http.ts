@@ -42,29 +42,36 @@ export const plainAddress = (url: string): string => url.replace(/[^!-~]+/g, enc
 /** A shop on a safe line loads nothing over a plain one, though older servers name their own files so. */
 const safeAddress = (url: string): string => siteroot.startsWith('https:') ? url.replace(/^http:/, 'https:') : url
 
-async function send(url: string, init: RequestInit, milliseconds = patience): Promise<Response> {
-  const clock = new AbortController()
-  // On phones what is posted goes past the web view, where nothing heeds the signal.
-  const late = new Promise<never>((_, fail) => setTimeout(() => {
-    fail(new Error('服务器响应太慢，请稍后重试'))
-    clock.abort()
-  }, milliseconds))
-  const answer = fetch(safeAddress(plainAddress(url)), { ...init, signal: clock.signal })
-    .catch(cause => { throw new Error('网络连接失败，请检查网络后重试', { cause }) })
-  return Promise.race([answer, late])
-}
-
 const brokenOff = (): never => { throw new Error('网络连接中断，请重试') }
 
-async function read(response: Response, dataType: string): Promise<HttpAnswer> {
+async function readText(response: Response, dataType = 'text'): Promise<HttpAnswer> {
   const text = await response.text().catch(brokenOff)
   let data: unknown = text
   if (dataType === 'json') try { data = JSON.parse(text) } catch { /* stays text */ }
   return { statusCode: response.status, data }
 }
 
-const get = async (address: string, dataType: string, headers?: Record<string, string>): Promise<HttpAnswer> =>
-  read(await send(address, { headers }), dataType)
+/** Sends a request and reads its answer, for which the server has this long in all. */
+async function send<Answer>(
+  url: string, init: RequestInit, read: (response: Response) => Promise<Answer>, milliseconds = patience,
+): Promise<Answer> {
+  const clock = new AbortController()
+  let timer: ReturnType<typeof setTimeout>
+  // On phones what is posted goes past the web view, where nothing heeds the signal.
+  const late = new Promise<never>((_, fail) => {
+    timer = setTimeout(() => {
+      fail(new Error('服务器响应太慢，请稍后重试'))
+      clock.abort()
+    }, milliseconds)
+  })
+  const answer = fetch(safeAddress(plainAddress(url)), { ...init, signal: clock.signal })
+    .catch(cause => { throw new Error('网络连接失败，请检查网络后重试', { cause }) })
+    .then(read)
+  return Promise.race([answer, late]).finally(() => clearTimeout(timer))
+}
+
+const get = (address: string, dataType: string, headers?: Record<string, string>): Promise<HttpAnswer> =>
+  send(address, { headers }, response => readText(response, dataType))
 
 const withFields = (url: string, fields: Fields): string => {
   const query = formText(fields)
@@ -93,10 +100,9 @@ export function httpRequest({ url, method = 'GET', header, data = {}, dataType =
       return answer
     }
     const body = type.includes('json') ? JSON.stringify(data) : formText(data)
-    const response = await send(url, {
+    return send(url, {
       method: method.toUpperCase(), headers: { ...header, 'content-type': type }, body, keepalive: keepalive && body.length < survivable,
-    })
-    return read(response, dataType)
+    }, response => readText(response, dataType))
   }
   void settle(work(), callbacks)
 }
@@ -106,17 +112,16 @@ export function uploadFile({ url, file, name, formData = {}, ...callbacks }: Upl
     const body = new FormData()
     for (const [field, value] of Object.entries(formData)) body.append(field, String(value))
     body.append(name, file, file instanceof File ? file.name : 'picture.jpg')
-    return read(await send(url, { method: 'POST', body }, picturePatience), 'text')
+    return send(url, { method: 'POST', body }, response => readText(response), picturePatience)
   }
   void settle(work(), callbacks)
 }
 
 /** Fetches a file; `tempFilePath` stays readable as long as the client runs. */
 export function downloadFile({ url, ...callbacks }: { url: string } & Callbacks<{ tempFilePath: string, statusCode: number }>): void {
-  const work = async () => {
-    const response = await send(url, {}, picturePatience)
+  const work = send(url, {}, async response => {
     if (!response.ok) throw new Error(`服务器没有给出文件（${response.status}）`)
     return { statusCode: response.status, tempFilePath: URL.createObjectURL(await response.blob().catch(brokenOff)) }
-  }
-  void settle(work(), callbacks)
+  }, picturePatience)
+  void settle(work, callbacks)
 }
