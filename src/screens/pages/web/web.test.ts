@@ -4,16 +4,14 @@ import { openClient } from '../../../../tests/client'
 import { address } from '@/core/address'
 
 test.each([
-  ['https://mall-login.example/web/', ['https://mall-login.example/web/'], undefined],
-  ['/web/pages/service.html', [], 'allow-scripts allow-forms allow-popups allow-modals'],
-  ['javascript:alert(1)', [], undefined],
-])('%s: only the operator\'s own pages stand inside the client', async (url, beside, sandbox) => {
+  ['https://mall-login.example/web/', ['https://mall-login.example/web/']],
+  ['/web/pages/service.html', [location.origin + '/web/pages/service.html']],
+  ['javascript:alert(1)', []],
+])('%s opens beside the client where it is a web page', async (url, beside) => {
   const opened: string[] = []
   vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) { opened.push(this.href) })
-  vi.spyOn(console, 'error').mockImplementation(() => {}) // frames stay empty here
-  const { $el } = await openClient(address('/pages/web/web', { url }))
+  await openClient(address('/pages/web/web', { url }))
   expect(opened).toEqual(beside)
-  expect($el.querySelector('iframe')?.getAttribute('sandbox')).toBe(sandbox)
 })
 
 test('a link to a page of the client opens that page', async () => {

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { openSession, shoppers } from '../../../../../demo/shoppers.ts'
 import { openClient, soon, tap } from '../../../../../tests/client'
 import { readText } from '@/core/address'
@@ -9,6 +9,7 @@ import { getUser } from '@/core/user'
 import { currentPage } from '@/platform/stack'
 
 test('the official account is bound on the page that the server names, and the shopper stays who they are', async () => {
+  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {})
   await openClient()
   logIn(openSession(shoppers[0]!))
   const { access_token } = getUser()!
