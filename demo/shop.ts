@@ -94,6 +94,7 @@ export async function shop(input: RequestInfo | URL, init?: RequestInit): Promis
   workOnGroups()
   workOnOrders()
   workOnReturns()
-  const answer = endpoints[fields.r?.replace(/^api\//, '') ?? ''] ?? (() => refuse('这家店还没有这项服务'))
-  return untidy(answer, fields, files)
+  const route = fields.r?.replace(/^api\//, '') ?? ''
+  if (!endpoints[route]) console.error(`The sample shop has no endpoint "${route}": a module of demo/api/ should answer for it`)
+  return untidy(endpoints[route] ?? (() => refuse('这家店还没有这项服务')), fields, files)
 }

@@ -42,9 +42,13 @@ export const shoppers: Shopper[] = [
   shopper(4, { username: 'clerk', phone: '13800000004', nickname: '店员小周', is_clerk: true }),
 ]
 
-const sessions = new Map<string, Shopper>()
+/** Who is logged in, by token. It outlives this module, which the development server loads again whenever code is saved. */
+const sessions = (globalThis as { sampleSessions?: Map<string, Shopper['id']> }).sampleSessions ??= new Map()
 
-export const shopperOf = (token: string | undefined): Shopper | undefined => sessions.get(token ?? '')
+export const shopperOf = (token: string | undefined): Shopper | undefined => {
+  const found = sessions.get(token ?? '')
+  return shoppers.find(({ id }) => id === found)
+}
 
 export const findShopper = (name: string | undefined): Shopper | undefined =>
   shoppers.find(({ username, phone }) => name && (username === name || phone === name))
@@ -58,7 +62,7 @@ export function addShopper(more: Partial<Shopper>): Shopper {
 /** The user record that a login answers with. */
 export function openSession(user: Shopper) {
   const access_token = randomUUID().replaceAll('-', '')
-  sessions.set(access_token, user)
+  sessions.set(access_token, user.id)
   const { id, nickname, avatar_url, money, integral, openid, binding, is_distributor, level } = user
   const parent = shoppers.find(({ id }) => id === user.parent)?.nickname ?? ''
   return {

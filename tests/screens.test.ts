@@ -224,7 +224,7 @@ test.each(['', 'lin'])('screens show the same, however the server writes it (%s)
       enter(whose(route, name))
       const text = await open(route)
       if (!seed) {
-        expect.soft(text, `${route} may need an entry in the table of queries`).not.toContain('没有加载出来')
+        if (!faults.length) expect.soft(text, `${route} may need an entry in the table of queries`).not.toContain('没有加载出来')
         tidy.set(route, text)
       } else if (text !== tidy.get(route)) {
         expect.soft(text, place).toBe(tidy.get(route))
