@@ -75,6 +75,7 @@ export const endpoints: Endpoints = {
   }),
   'group/order/detail': forShopper((shopper, { order_id }) => {
     const order = findOrder(shopper, order_id, 'group')
+    if (order?.state === state.unpaid) return refuse('订单付款后才能查看详情')
     return order ? ok(orderDetails(order)) : refuse('没有找到这个订单')
   }),
   'group/order/revoke': revoke('group'),

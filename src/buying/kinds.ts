@@ -96,7 +96,7 @@ interface OrdersOf {
     /** Leads from an order to the table of friends who order together, and to its returns. */
     leadsOn?: true
   }
-  /** Gives one order in full, with what it costs now. */
+  /** Gives one order in full, with what it costs now. Groups show only those that are paid. */
   record?: OrderOperation & {
     /** Is told which page led there. */
     from?: true
@@ -252,7 +252,6 @@ const kinds = {
         route: '/pt/order/order', rows: api.group.order.list, otherwise: -1, all: -1, finished: 2, requests: 4,
         tabs: tabs(-1, '全部', '待付款', '拼团中', '拼团成功', '拼团失败', '售后'),
       },
-      record: { url: api.group.order.detail, id: 'order_id' },
       revoke: { url: api.group.order.revoke, id: 'order_id' }, confirm: api.group.order.confirm, code: api.group.order.get_qrcode,
       parcel: { url: api.group.order.express_detail },
       comment: { preview: api.group.order.comment_preview, send: api.group.order.comment },

@@ -318,7 +318,6 @@ async function agreeToAll(): Promise<(string | undefined)[]> {
 
 test.each<[OrderKind, string, string]>([
   ['mall', 'order/detail', 'order/pay-data'],
-  ['group', 'group/order/detail', 'group/pay-data'],
   ['flash', 'miaosha/order-details', 'miaosha/pay-data'],
   ['booking', 'book/order-details', 'book/order-pay'],
 ])('the balance pays no other price of an open order of %s than the shopper has agreed to', async (kind, record, pay) => {
@@ -341,6 +340,26 @@ test.each<[OrderKind, string, string]>([
   orders.orderPay(order)
   await settled()
   expect(await agreeToAll()).toEqual(['是否使用余额（￥1.00）'])
+})
+
+test.each<[OrderKind, string, string]>([
+  ['mall', 'order/detail', 'order/pay-data'],
+  ['group', 'group/order/detail', 'group/pay-data'],
+  ['booking', 'book/order-details', 'book/order-pay'],
+])('an open order of %s is paid although the server tells nothing about it before, unless the payment is refused', async (kind, record, pay) => {
+  answers[record] = answers['user/index'] = { code: 1, msg: '订单付款后才能查看详情' }
+  answers[pay] = { code: 1, msg: '订单已取消' }
+  const orders = list(kind, [3])
+  const payOnce = async () => {
+    orders.orderPay({ id: 17, order_id: 17, pay_price: '1.00' })
+    await settled()
+    return agreeToAll()
+  }
+  expect(await payOnce()).toEqual(['是否使用余额（￥1.00）', '订单已取消'])
+  expect(opened).toEqual([])
+  answers[pay] = { code: 0, data: {} }
+  expect(await payOnce()).toEqual(['是否使用余额（￥1.00）'])
+  expect(opened).toHaveLength(1)
 })
 
 test('the question for the present price says where it comes from, as the page of the order does', async () => {

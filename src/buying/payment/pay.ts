@@ -1,4 +1,5 @@
 import { ordersOf, type OrderKind } from '@/buying/kinds'
+import type { OrderRecord } from '@/buying/orders/order-detail'
 import { address, type Address } from '@/core/address'
 import { changed } from '@/core/changes'
 import { askMoney } from '@/core/money'
@@ -8,7 +9,7 @@ import { central } from '@/core/store'
 import { getUser, sameShopper } from '@/core/user'
 import { centsOf, figureOf, isFree, withSign, type Figure } from '@/core/values'
 import { nextEvent } from '@/platform/device'
-import { agrees, notice, showToast } from '@/platform/feedback'
+import { agrees, notice } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
 import { isSeen, type Page } from '@/platform/page'
 import { requestPayment, type Ending, type Payment, type PaymentOrder } from '@/platform/payment'
@@ -43,22 +44,18 @@ export async function payOnPhone(page: Page, order: PaymentOrder, words = notPai
 }
 
 /**
- * Asks whether the balance may pay, and tells how much there is now. Without an answer of the server nothing is asked, nor on a page
- * that was left.
+ * Asks whether the balance may pay, and tells how much there is as far as the server says. Without an answer nothing is asked, nor on
+ * a page that was left.
  */
 export async function agreesToBalance(page: Page, question: string, amount: Figure | undefined): Promise<boolean> {
   const answer = await askMoney(page, { loading: { title: '正在加载', mask: true } })
   if (typeof answer !== 'object' || !isSeen(page)) return false
-  if (answer.code !== 0) {
-    showToast({ title: answer.msg })
-    return false
-  }
   const title = '当前账户余额：' + (getUser()?.money ?? '--')
   const content = question + (withSign(amount) && `（${withSign(amount)}）`)
   return agrees(content, { title })
 }
 
-/** What an order costs now, as far as the server tells it. Nothing where it can't be paid, which the shopper has heard. */
+/** What an order costs now, as far as the server tells it. Nothing where no answer came, which the shopper has heard. */
 export type Due = { price?: Figure | null } | undefined
 
 /** Whether the shopper agrees to what is due now. Where that isn't what was agreed to before, the shopper is asked again. */
@@ -74,17 +71,17 @@ export async function agreesToDue(page: Page, agreed: Figure | undefined, due: (
   }
 }
 
-/** Asks what an order costs now: its seller may have changed that since the page came. */
+/**
+ * Asks what an order costs now: its seller may have changed that since the page came. Servers may refuse to tell; the payment itself
+ * then says whether the order can still be paid.
+ */
 export async function dueFor(page: Page, kind: OrderKind, id: Figure): Promise<Due> {
   const { record, list } = ordersOf(kind)
   if (!record) return {}
-  const answer = await ask<{ pay_price?: Figure | null }>(page, {
+  const answer = await ask<OrderRecord>(page, {
     url: record.url, data: { [record.id]: id, route: record.from && list.route.slice(1) }, loading: { title: '正在加载', mask: true },
   })
-  if (typeof answer !== 'object') return
-  if (answer.code === 0) return { price: answer.data.pay_price }
-  changed('orders') // somebody else may have paid or cancelled it
-  await refused(answer.msg)
+  if (typeof answer === 'object') return answer.code === 0 ? { price: answer.data.pay_price } : {}
 }
 
 /** Opens what follows a payment: in place of the page that asked for it, or on top where the shopper has left that page. */
