@@ -7,8 +7,8 @@ test.each([
   expect(choosePayment(offered.map(payment => ({ payment })), before)).toBe(chosen)
 })
 
-test('a way to pay without a code can\'t be chosen, and one without a name has ours', () => {
+test('a way to pay that the client doesn\'t know can\'t be chosen, and one without a name has ours', () => {
   const page = { kind: 'group' as const, ...paymentState(), ...choosingPayment }
-  page.takePayments([{ payment: 3 }, { name: '微信支付' } as never])
+  page.takePayments([{ payment: 3 }, { payment: 9, name: '数字人民币' }, { name: '微信支付' } as never])
   expect([page.payment, page.hasPayment(), page.pay_type_list[0]!.name]).toEqual([3, true, '余额支付'])
 })

@@ -241,6 +241,16 @@ test.each([
   expect(opened).toHaveLength(show_card ? 0 : 1)
 })
 
+test.each([
+  ['0.00', undefined, 1],
+  ['9.90', '订单已提交，但还没有付款。请到订单列表付款', 0],
+])('a prize for which no way to pay was chosen and that costs %s', async (price, words, status) => {
+  answers['order/pay-data'] = { code: 0, data: { price } }
+  await order(-1)
+  expect(await answer()).toBe(words)
+  expect([paid, opened]).toEqual([[], ['/pages/order/order?status=' + status]])
+})
+
 test('only the number 0 says of a new order that nothing is to pay', async () => {
   answers['order/new-submit'] = { code: 0, data: { order_id: 7, p_price: '0' } }
   await order(payment.online)

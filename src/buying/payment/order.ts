@@ -14,7 +14,7 @@ import {
   agreesToBalance, agreesToDue, dueFor, openAfter, payInMiniProgram, payOnPhone, refused, type Due, type PayData,
 } from './pay'
 import { noted } from './unfinished'
-import { needsPhone, payment } from './ways'
+import { needsPhone, payment, ways } from './ways'
 
 /** A card that comes with the order. */
 export interface GrantedCard { pic_url?: string, content?: string }
@@ -38,11 +38,6 @@ export interface OrderForm extends Fields { payment?: number, pay_type?: string 
 
 interface Order { order_id?: Figure, order_id_list?: List<Figure>, p_price?: Figure }
 type PlacedOrder = Order & PayData & { ids: Figure[] }
-
-const payTypes: Record<number, string> = {
-  [payment.online]: '', [payment.onDelivery]: 'HUODAO_PAY', [payment.balance]: 'BALANCE_PAY',
-  [payment.wechat]: 'APP_WECHAT_PAY', [payment.alipay]: 'APP_ALI_PAY',
-}
 
 /** Pages whose order is on its way or being paid. */
 const busy = new WeakSet<Page>()
@@ -174,8 +169,8 @@ async function payPrepared(page: OrderPage, data: PayData): Step {
 async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, code: number): Step {
   const { pay: url = '' } = ordersOf(page.kind)
   const ids = listOf(order_id_list)
-  const withoutPhone = code === payment.onDelivery || code === payment.balance
-  const provider = { [payment.wechat]: 'wxpay', [payment.alipay]: 'alipay' } as const
+  const way = ways[code]
+  const withoutPhone = way && !way.byPhone
   /** Cards that come with the order show first, unless it is still to be paid or another app says that it was. */
   const finish = (status: number, byApp = false) => {
     if (page.goods_card_list.length && !byApp && code !== payment.onDelivery && isSeen(page)) page.show_card = true
@@ -185,7 +180,7 @@ async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, 
   const answer = await submit<PayData>(page, {
     url, changes: withoutPhone ? ['orders', 'money'] : [], noHandlerFail: true,
     data: {
-      order_id, order_id_list: ids.length ? ids : '', pay_type: payTypes[code] ?? '',
+      order_id, order_id_list: ids.length ? ids : '', pay_type: way?.first ?? '',
       parent_user_id: referrer(), condition: 2, ...withoutPhone && { form_id: '' },
     },
   })
@@ -206,13 +201,17 @@ async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, 
   if (withoutPhone) return finish(-1)
   if (isFree(answer.data.price)) return finish(1)
 
-  if (code !== payment.wechat && code !== payment.alipay) {
+  if (!way) { // nothing seemed due, so that nobody has chosen one
+    await notice(notPaidYet)
+    return show(page, 0)
+  }
+  if (!way.provider) {
     const end = await payOnPhone(page, answer.data)
     if (end === 'handled') return end
     if (end === 'paid') return finish(1)
     return end === 'unknown' ? showAll(page) : show(page, 0)
   }
-  const end = await payOnPhone(page, { provider: provider[code], orderInfo: answer.data }, ({ ending, reason }) =>
+  const end = await payOnPhone(page, { provider: way.provider, orderInfo: answer.data }, ({ ending, reason }) =>
     stay('支付失败,原因为: ' + (ending === 'cancelled' ? '您取消了支付' : reason ?? '支付没有完成')))
   if (end === 'unknown') return showAll(page)
   if (end === 'handled') return end

@@ -1,10 +1,12 @@
+import type { GroupOrder } from '@/buying/group/order'
 import { ordersOf, type OrderKind } from '@/buying/kinds'
+import type { OrderRow } from '@/buying/orders/order-row'
 import { address } from '@/core/address'
 import { api } from '@/core/api'
 import { changed } from '@/core/changes'
 import { referrer } from '@/core/referrer'
 import { submit } from '@/core/request'
-import { isFree, isOff, listOf, withSign, type Figure, type Flag, type List } from '@/core/values'
+import { isFree, isOff, listOf, withSign, type Figure } from '@/core/values'
 import { agrees, notice } from '@/platform/feedback'
 import { isSeen, type Page } from '@/platform/page'
 import { canPay } from '@/platform/payment'
@@ -13,18 +15,10 @@ import {
   agreesToBalance, agreesToDue, dueFor, openAfter, payInMiniProgram, payOnPhone, refused, type PayData, type PayEnd,
 } from './pay'
 import { noted } from './unfinished'
-import { payment, waysToPay, type PayType, type PayTypes } from './ways'
+import { payment, ways, waysToPay, type PayType } from './ways'
 
 /** An order in a list, open to be paid. */
-export interface OpenOrder {
-  id?: Figure
-  order_id?: Figure
-  pay_price?: Figure
-  /** 0: bought alone, where others buy in groups. */
-  is_group?: Flag
-  pay_type_list?: PayTypes
-  goods_list?: List<{ pay_type_list?: PayTypes }>
-}
+export type OpenOrder = Pick<OrderRow, 'id' | 'order_id' | 'pay_price' | 'pay_type_list' | 'goods_list'> & Pick<GroupOrder, 'is_group'>
 
 /** What a list of orders holds to pay one of them. */
 export const payingState = (kind: OrderKind) => ({
@@ -43,9 +37,6 @@ type OrderList = Page & ReturnType<typeof payingState>
 const ownWays = ({ pay_type_list, goods_list }: OpenOrder): PayType[] | undefined =>
   [pay_type_list, ...listOf(goods_list).map(goods => goods.pay_type_list)].map(list => listOf(list)).find(({ length }) => length)
 
-/** The ways to pay that an open order can still take. Order lists call the online payment 1. */
-const afterwards: number[] = [payment.online, 1, payment.wechat, payment.balance, payment.allinpay]
-
 export const paying = {
   /** Pays an open order. With several ways to pay the shopper chooses one on the page's payment sheet. */
   orderPay(this: OrderList, order: OpenOrder): void {
@@ -53,7 +44,7 @@ export const paying = {
     if (isBeingPaid(list.route, order[again.id] ?? '')) return
     const named = this.pay_type_list ?? (again.listed ? [] : ownWays(order) ?? [{ payment: payment.online }])
     this.paying = order
-    this.ways = waysToPay(this.kind, named).filter(way => afterwards.includes(Number(way.payment)))
+    this.ways = waysToPay(this.kind, named, 'again')
     if (this.ways.length === 1) void pay(this, order, Number(this.ways[0]!.payment))
     else this.show_payment = true
   },
@@ -91,7 +82,7 @@ async function payNow(page: OrderList, order: OpenOrder, id: Figure, code: numbe
   const data = {
     [again.id]: id,
     ...code !== undefined && {
-      pay_type: byBalance ? 'BALANCE_PAY' : 'WECHAT_PAY', ...again.referrer && { parent_id: referrer(), condition: 2 },
+      pay_type: ways[code]?.again, ...again.referrer && { parent_id: referrer(), condition: 2 },
     },
   }
   const answer = await submit<PayData>(page, {
