@@ -27,6 +27,8 @@ export interface OrderRow extends RefundProgress, Progress {
   mch?: { name?: string } | null
   goods_list?: List<GoodsOfOrder>
   pay_price?: Figure
+  /** The ways to pay that it names itself. */
+  pay_type_list?: PayTypes
   /** How it will be paid, each kind by its own numbers. */
   pay_type?: Figure
   is_comment?: Flag

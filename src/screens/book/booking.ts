@@ -1,21 +1,17 @@
 import type { Attribute } from '@/buying/attribute-list.vue'
 import { offeredOf, type Action } from '@/buying/orders/actions'
+import type { OrderRow } from '@/buying/orders/order-row'
 import { isRevocable, stateName, type Progress } from '@/buying/orders/progress'
-import { isOn, numberOf, type Figure, type Flag, type List } from '@/core/values'
+import { isOn, numberOf, type Figure, type List } from '@/core/values'
 import type { BookingStore } from './stores-card.vue'
 
 /** A booking in the shopper's list. */
-export interface BookingRow extends Progress {
-  id?: Figure
-  order_no?: string
+export interface BookingRow extends Progress, Pick<OrderRow, 'id' | 'order_no' | 'pay_price' | 'is_comment' | 'offline_qrcode'> {
   goods_name?: string
   cover_pic?: string
   original_price?: Figure
-  pay_price?: Figure
   /** What became of a refund that was asked for: 1 the money is back, 2 the shop refused. */
   is_refund?: Figure
-  is_comment?: Flag
-  offline_qrcode?: string
 }
 
 /** A booking on a page of its own. */

@@ -1,5 +1,4 @@
 import { offeredOf, type Action } from '@/buying/orders/actions'
-import type { GoodsOfOrder } from '@/buying/orders/order-row'
 import { isLeaving, isRevocable, type Progress } from '@/buying/orders/progress'
 import type { RefundProgress } from '@/buying/orders/refund-state'
 import type { OpenOrder } from '@/buying/payment/pay-again'
@@ -13,12 +12,10 @@ export interface GroupOrderRow extends OpenOrder, RefundProgress, Progress {
   /** 1: waits for its payment, 2: for friends, 3: goes on to the shopper. */
   status?: Figure
   status_name?: string | null
-  is_group?: Flag
   /** How many friends are missing; servers write it so. */
   surplusGruopNum?: Figure
   is_show_time?: Flag
   limit_time_ms?: List<Figure>
-  goods_list?: List<GoodsOfOrder>
   total_price?: Figure
   /** 2: the shopper fetches the order. */
   offline?: Figure
