@@ -356,7 +356,7 @@ test.each<[OrderKind, string, string]>([
   ['mall', 'order/detail', 'order/pay-data'],
   ['group', 'group/order/detail', 'group/pay-data'],
   ['booking', 'book/order-details', 'book/order-pay'],
-])('an open order of %s is paid although the server tells nothing about it before, unless the payment is refused', async (kind, record, pay) => {
+])('an open order of %s is paid although the server refuses to tell more of it, unless it refuses the payment, too', async (kind, record, pay) => {
   answers[record] = answers['user/index'] = { code: 1, msg: '订单付款后才能查看详情' }
   answers[pay] = { code: 1, msg: '订单已取消' }
   const orders = list(kind, [3])
