@@ -159,6 +159,23 @@ test.each([
   expect(feedback.loading).toBeNull()
 })
 
+test.each([
+  ['the phone has not paid', {}, 'failed'],
+  ['nobody knows whether the phone has paid', {}, 'unknown'],
+  ['the order may have arrived', { 'order/new-submit': lost }, 'paid'],
+  ['the payment was refused', { 'order/pay-data': { code: 1, msg: '余额不足' } }, 'paid'],
+] as const)('whoever has read how it ended hears nothing of it at the next start: %s', async (_, given, ending) => {
+  let end = (_: Ending) => {}
+  phone = new Promise(done => { end = done })
+  Object.assign(answers, given)
+  await order(payment.wechat)
+  expect(Boolean(storage.get('UNFINISHED_PAYMENT'))).toBe(!feedback.modals.length)
+  end(ending)
+  await settled()
+  expect([feedback.modals.length, storage.get('UNFINISHED_PAYMENT')]).toEqual([1, ''])
+  await answer()
+})
+
 test('an order whose number didn\'t come is paid in the list', async () => {
   answers['order/new-submit'] = { code: 0, data: null }
   await order(payment.online)
@@ -356,7 +373,7 @@ test.each<[OrderKind, string, string]>([
   ['mall', 'order/detail', 'order/pay-data'],
   ['group', 'group/order/detail', 'group/pay-data'],
   ['booking', 'book/order-details', 'book/order-pay'],
-])('an open order of %s is paid although the server refuses to tell more of it, unless it refuses the payment, too', async (kind, record, pay) => {
+])('an open order of %s is paid although the server refuses to tell more of it, unless it refuses that, too', async (kind, record, pay) => {
   answers[record] = answers['user/index'] = { code: 1, msg: '订单付款后才能查看详情' }
   answers[pay] = { code: 1, msg: '订单已取消' }
   const orders = list(kind, [3])

@@ -13,7 +13,7 @@ import { whileLocked } from './lock'
 import {
   agreesToBalance, agreesToDue, dueFor, openAfter, payInMiniProgram, payOnPhone, refused, type Due, type PayData,
 } from './pay'
-import { noted } from './unfinished'
+import { noted, told } from './unfinished'
 import { needsPhone, payment, ways } from './ways'
 
 /** A card that comes with the order. */
@@ -84,7 +84,7 @@ async function order(page: OrderPage, form: OrderForm, amount: Figure | undefine
     if (answer === 'handled') return
     if (answer === 'lost') return void outcomeUnknown(page)
     const { code, msg, data, type } = answer
-    if (code !== 0) return void notice(msg === '活力币不足' ? central.step_currency + '不足' : msg)
+    if (code !== 0) return void told(notice(msg === '活力币不足' ? central.step_currency + '不足' : msg))
 
     page.placed = 'placed'
     ids.push(...listOf(data.order_id_list))
@@ -105,12 +105,12 @@ async function payFor(page: OrderPage, order: PlacedOrder, code: number, amount:
   if (!prepared) {
     if (p_price === 0) return nothingToPay(page, id)
     if (!id) { // the answer has lost the order's number
-      await notice(notPaidYet)
+      await told(notice(notPaidYet))
       return show(page, 0)
     }
   }
   if (needsPhone(code) && !canPay() && !isFree(p_price)) {
-    await notice('订单已提交，请到手机应用的订单列表里付款')
+    await told(notice('订单已提交，请到手机应用的订单列表里付款'))
     return show(page, 0)
   }
   if (prepared) return payPrepared(page, order)
@@ -132,7 +132,7 @@ const showAll = (page: OrderPage): void => show(page, ordersOf(page.kind).list.a
 /** The order may have arrived, and be paid or free, although no answer came back: the shopper should look before ordering again. */
 async function outcomeUnknown(page: OrderPage): Promise<void> {
   const question = '网络不稳定，订单可能已经提交。请先查看订单，避免重复下单'
-  if (await agrees(question, { cancelText: '留在本页', confirmText: '查看订单' })) showAll(page)
+  if (await told(agrees(question, { cancelText: '留在本页', confirmText: '查看订单' }))) showAll(page)
 }
 
 /** Opens what shows a paid order. */
@@ -143,7 +143,7 @@ function showPaid(page: OrderPage, order_id: Figure | undefined, status: number)
 }
 
 async function nothingToPay(page: OrderPage, order_id: Figure | undefined): Promise<void> {
-  showToast({ title: ordersOf(page.kind).taken ?? '提交成功', icon: 'success' })
+  told(showToast({ title: ordersOf(page.kind).taken ?? '提交成功', icon: 'success' }))
   await new Promise(done => setTimeout(done, 2000))
   if (isSeen(page)) showPaid(page, order_id, 1)
 }
@@ -152,7 +152,7 @@ async function nothingToPay(page: OrderPage, order_id: Figure | undefined): Prom
 async function handOver(page: OrderPage, [id = '', ...others]: Figure[]): Step {
   const end = await payInMiniProgram(page, id)
   if (end === 'handled') return end
-  if (others.length) await notice('这次购买分成了几个商家的订单，每个订单需要单独付款')
+  if (others.length) await told(notice('这次购买分成了几个商家的订单，每个订单需要单独付款'))
   if (end === 'cancelled' || others.length) show(page, 0)
   else openAfter(page, address('/pages/order-detail/order-detail', { id }))
 }
@@ -186,7 +186,7 @@ async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, 
   })
   if (answer === 'handled') return answer
   if (answer === 'lost') {
-    await notice(withoutPhone ? '订单已提交，但没有收到付款结果。请到订单列表核对，避免重复下单' : notPaidYet)
+    await told(notice(withoutPhone ? '订单已提交，但没有收到付款结果。请到订单列表核对，避免重复下单' : notPaidYet))
     return withoutPhone ? showAll(page) : show(page, 0)
   }
   /** The page stays, although its order exists: it says so, and where to pay. */
@@ -202,7 +202,7 @@ async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, 
   if (isFree(answer.data.price)) return finish(1)
 
   if (!way) { // nothing seemed due, so that nobody has chosen one
-    await notice(notPaidYet)
+    await told(notice(notPaidYet))
     return show(page, 0)
   }
   if (!way.provider) {

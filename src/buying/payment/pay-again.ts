@@ -14,7 +14,7 @@ import { isBeingPaid, whileLocked } from './lock'
 import {
   agreesToBalance, agreesToDue, dueFor, openAfter, payInMiniProgram, payOnPhone, refused, type PayData, type PayEnd,
 } from './pay'
-import { noted } from './unfinished'
+import { noted, told } from './unfinished'
 import { payment, ways, waysToPay, type PayType } from './ways'
 
 /** An order in a list, open to be paid. */
@@ -89,7 +89,9 @@ async function payNow(page: OrderList, order: OpenOrder, id: Figure, code: numbe
     url: again.url, data, changes: byBalance ? ['orders', 'money'] : [], noHandlerFail: true,
   })
   if (answer === 'handled') return
-  if (answer === 'lost') return notice(byBalance ? '网络不稳定，订单可能已经付款。请先核对订单，避免重复付款' : '网络连接失败，订单还没有付款')
+  if (answer === 'lost') {
+    return told(notice(byBalance ? '网络不稳定，订单可能已经付款。请先核对订单，避免重复付款' : '网络连接失败，订单还没有付款'))
+  }
   if (answer.code !== 0) {
     changed('orders') // somebody else may have paid or cancelled it
     return refused(answer.msg)

@@ -16,6 +16,7 @@ import { requestPayment, type Ending, type Payment, type PaymentOrder } from '@/
 import { stayOn } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 import { navigateToMiniProgram } from '@/platform/wechat'
+import { told } from './unfinished'
 
 /** What the server prepares so that the phone can pay. Its fields are the payment service's. */
 export interface PayData extends Fields { price?: Figure }
@@ -26,7 +27,7 @@ export type PayEnd = Ending | 'handled'
 const notPaid = ({ reason }: Payment): string => reason ?? '订单尚未支付'
 
 /** Tells why nothing was paid. */
-export const refused = (why: string): Promise<void> => notice(why, { confirmText: '确认' })
+export const refused = (why: string): Promise<void> => told(notice(why, { confirmText: '确认' }))
 
 /**
  * Runs the payment on the phone; for a page that was left none begins. Where it didn't end well the shopper is told, in the
@@ -38,7 +39,7 @@ export async function payOnPhone(page: Page, order: PaymentOrder, words = notPai
   const payment = await requestPayment(order).finally(stayOn(page))
   changed('money', 'orders', 'coupons')
   if (!isTheirs()) return 'handled'
-  if (payment.ending === 'unknown') await notice('没有收到付款结果，可能已经付款。请先核对，避免重复付款')
+  if (payment.ending === 'unknown') await told(notice('没有收到付款结果，可能已经付款。请先核对，避免重复付款'))
   else if (payment.ending !== 'paid') await refused(words(payment))
   return payment.ending
 }
@@ -109,6 +110,6 @@ export async function payInMiniProgram(page: Page, order_id: Figure): Promise<'u
   changed('money', 'orders', 'coupons')
   if (!isTheirs()) return 'handled'
   if (!failure) return 'unknown'
-  await notice(failure.endsWith('cancel') ? '订单尚未支付' : failure)
+  await told(notice(failure.endsWith('cancel') ? '订单尚未支付' : failure))
   return 'cancelled'
 }

@@ -4,7 +4,7 @@ import { notice } from '@/platform/feedback'
 import { isSeen, type Page } from '@/platform/page'
 import { canPay } from '@/platform/payment'
 import { payOnPhone, refused, type PayData, type PayEnd } from './pay'
-import { noted } from './unfinished'
+import { noted, told } from './unfinished'
 
 interface Purchase extends Pick<RequestOptions, 'url' | 'method' | 'data'> {
   /** No phone has to pay: the balance does, or nothing is due. */
@@ -25,11 +25,11 @@ export async function purchase(page: Page, { withoutPhone = false, shown, taken,
     const answer = await submit<PayData>(page, { ...options, changes: ['money', 'coupons'], noHandlerFail: true }, '提交中')
     if (answer === 'handled' || (!withoutPhone && !isSeen(page))) return 'handled'
     if (answer === 'lost') {
-      await notice(withoutPhone ? '网络不稳定，可能已经付款。请先核对，避免重复付款' : '网络连接失败，还没有付款')
+      await told(notice(withoutPhone ? '网络不稳定，可能已经付款。请先核对，避免重复付款' : '网络连接失败，还没有付款'))
       return withoutPhone ? 'unknown' : 'failed'
     }
     if (answer.code !== 0) {
-      await notice(answer.msg)
+      await told(notice(answer.msg))
       return 'refused'
     }
     taken?.()

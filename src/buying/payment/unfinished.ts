@@ -23,6 +23,12 @@ export async function noted<Result>(shown: Address, work: () => Promise<Result>)
   }
 }
 
+/** Goes with whatever tells the shopper how that ended: the next start is silent about it, even if a dialog was still open. */
+export function told<Telling>(telling: Telling): Telling {
+  storage.remove('UNFINISHED_PAYMENT')
+  return telling
+}
+
 /** For the client's start: tells of what the last run has left, as soon as its shopper is logged in. */
 export function tellUnfinished(): void {
   let left: Unfinished | '' = storage.get('UNFINISHED_PAYMENT')
