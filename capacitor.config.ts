@@ -8,6 +8,8 @@ const config: CapacitorConfig = {
   plugins: {
     // The operator's server knows nothing of other origins, so requests don't go through the web view.
     CapacitorHttp: { enabled: true },
+    // On iOS the client makes room for the keyboard. The window that shows there would be black without the colour above.
+    Keyboard: { autoBackdropColor: 'auto' },
     // The client hides it when its first page stands.
     SplashScreen: { launchAutoHide: false, backgroundColor: '#f0eff4' },
     // Dark text on the light bars; the page reaches under them.

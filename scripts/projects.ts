@@ -134,6 +134,14 @@ const answersFromWechat = (text: string): string => put(put(text, starts, `start
         ${starts}`), continues, `${continues}
         handOver(userActivity)`).replace(/}\s*$/, handOver)
 
+/** The app would hold upright whatever fills the screen. The shop stays as Info.plist says. */
+const turnsFilms = `
+    func application(_ application: UIApplication, supportedInterfaceOrientationsFor window: UIWindow?) -> UIInterfaceOrientationMask {
+        return .all
+    }
+}
+`
+
 /** What Apple asks about: the plug-ins for storage and for WeChat keep settings of the app's own. */
 const privacy = {
   NSPrivacyAccessedAPITypes: [
@@ -170,6 +178,8 @@ export function prepareIos(folder: string, settings: Settings): void {
   })
   if (!existsSync(app + '/PrivacyInfo.xcprivacy')) writeFileSync(app + '/PrivacyInfo.xcprivacy', build(privacy))
 
+  edit(app + '/AppDelegate.swift', text =>
+    text.includes('supportedInterfaceOrientationsFor') ? text : text.replace(/}\s*$/, turnsFilms))
   edit(app + '/SceneDelegate.swift', text => text.includes('capacitorContinueUserActivity') ? text : answersFromWechat(text))
 
   const links = [VITE_SITE_ROOT, VITE_WECHAT_UNIVERSAL_LINK].flatMap(url => url ? 'applinks:' + new URL(url).hostname : [])

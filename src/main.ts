@@ -5,7 +5,7 @@ import { getStoreData } from './core/config'
 import { goBack, loadRoute, navigateTo, reLaunch } from './core/navigation'
 import { watchPictures } from './core/picture'
 import { central } from './core/store'
-import { getSystemInfo, hideLaunchScreen, loadSystemInfo, preparePhone } from './platform/device'
+import { closeBrowser, getSystemInfo, hideLaunchScreen, loadSystemInfo, preparePhone } from './platform/device'
 import { notice, showToast } from './platform/feedback'
 import { quiet } from './platform/quiet'
 import { callHook, fromOutside, pages, splitAddress } from './platform/stack'
@@ -56,6 +56,7 @@ async function start(): Promise<void> {
   if (getSystemInfo().platform === 'web') return
   void Phone.addListener('backButton', () => { if (!goBack()) void Phone.minimizeApp() })
   void Phone.addListener('appUrlOpen', ({ url }) => {
+    void closeBrowser()
     const address = fromOutside(url.split(/#(.*)/s)[1] ?? '')
     const isHome = splitAddress(address).route === 'pages/index/index'
     if (address) void (isHome ? reLaunch : navigateTo)('client', { url: readAddress(address) })

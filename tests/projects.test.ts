@@ -34,6 +34,8 @@ test('the iOS project keeps what an operator has added, and a second run changes
   const first = texts()
   expect(info().CFBundleURLTypes).toEqual([alipay, expect.objectContaining({ CFBundleURLSchemes: ['wx1'] })])
   expect(info().LSApplicationQueriesSchemes).toEqual(['alipays', 'weixin', 'weixinULAPI', 'weixinURLParamsAPI'])
+  const delegate = readFileSync(project + '/App/App/AppDelegate.swift', 'utf8')
+  expect(delegate).toMatch(/\n {4}}\n\n {4}func .*supportedInterfaceOrientationsFor[^}]+}\n}\n$/)
   prepareIos(project, settings)
   expect(texts()).toEqual(first)
 

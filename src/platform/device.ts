@@ -130,3 +130,13 @@ export function openBrowser({ url, ...callbacks }: { url: string } & Callbacks):
   }
   void settle(work(), { fail: noticeFailure, ...callbacks })
 }
+
+/**
+ * Closes the web page over the client before it shows another page, as after a tap on a link to the shop. Android has done so by then,
+ * and its plug-in could open the web page anew.
+ */
+export async function closeBrowser(): Promise<void> {
+  if (Capacitor.getPlatform() !== 'ios') return
+  const { Browser } = await import('@capacitor/browser')
+  await Browser.close().catch(() => { /* there is none */ })
+}
