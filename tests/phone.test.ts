@@ -1,6 +1,6 @@
 import decode from 'qr/decode.js'
 import type { Browser, Page } from 'playwright-core'
-import { afterAll, beforeAll, test } from 'vitest'
+import { afterAll, beforeAll, expect, test } from 'vitest'
 import { at, button, fillLogin, goTo, logIn, openBrowser, seen } from './browser'
 import { buildApp, openShop, startApp } from './phone'
 
@@ -24,7 +24,7 @@ async function scan(page: Page): Promise<string> {
 test.each(['android', 'ios'] as const)('the app on %s', async system => {
   const url = await openShop()
   const kept = new Map<string, string>()
-  const [{ page, happen, comeBack }, clerk] = await Promise.all([
+  const [{ page, happen, comeBack, cards }, clerk] = await Promise.all([
     startApp(browser, { system, url: url + '#/pages/login/login' }),
     startApp(browser, { system, url, memory: kept }),
   ])
@@ -76,9 +76,11 @@ test.each(['android', 'ios'] as const)('the app on %s', async system => {
   await goTo(page, '/pages/goods/goods?id=3')
   await share()
   await page.getByRole('dialog', { name: '获得优惠券' }).getByLabel('关闭').click()
+  await goTo(page, '/lottery/goods/goods?id=2')
   await share()
   await button(page, '返回').click()
-  await at(page, '/pages/order/order')
+  await at(page, '/pages/goods/goods')
+  expect(cards).toEqual(['miniprogram with a picture', 'link with a picture'])
 })
 
 test('the app shows the pictures that an old server names by a plain address', async () => {

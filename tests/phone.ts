@@ -44,6 +44,7 @@ const systems = {
   android: {
     model: 'Pixel 8',
     superseded: 'Request superseded by new request',
+    thumbnails: { longest: 512, quality: .9 },
     start: `
       androidBridge = { postMessage: message => toPhone(JSON.parse(message)) }
       CapacitorHttpAndroidInterface = { isEnabled: () => true }
@@ -55,6 +56,7 @@ const systems = {
   ios: {
     model: 'iPhone15,2',
     superseded: 'User cancelled the WeChat operation.',
+    thumbnails: { longest: Infinity, quality: .8 },
     start: `
       webkit = { messageHandlers: { bridge: { postMessage: message => void toPhone(message) } } }
       CapacitorNativeConfig = { cookiesEnabled: false, httpEnabled: true }
@@ -81,6 +83,8 @@ export interface App {
   happen(event: string, data?: object): Promise<void>
   /** The shopper comes back from another app by the phone's own ways. */
   comeBack(): Promise<void>
+  /** What WeChat was given to share. */
+  cards: string[]
   close(): Promise<void>
 }
 
@@ -89,7 +93,7 @@ export interface App {
  * until the test ends or closes the app.
  */
 export async function startApp(browser: Browser, { system, url, memory = new Map(), scanned }: Start): Promise<App> {
-  const { model, superseded, start, bridge, inherited } = systems[system]
+  const { model, superseded, thumbnails, start, bridge, inherited } = systems[system]
   const page = await openPhone(browser)
   const atShop = (address: string) => address.replace(site, new URL(url).origin)
   const askShop = async (route: string) => (await (await fetch(atShop(`${site}/web/index.php?r=api/${route}`))).json()).data
@@ -141,12 +145,37 @@ export async function startApp(browser: Browser, { system, url, memory = new Map
     sendPaymentRequest: async ({ prepayId }) => { await askShop('sample/pay&package=prepay_id=' + prepayId); return {} },
     share: async () => undefined,
   }
+  /** The bytes of a card's picture, which the plug-in writes anew in up to 128 KB. */
+  async function weigh(thumbUrl = ''): Promise<number> {
+    if (!thumbUrl) return 0
+    const file = await fetch(atShop(thumbUrl))
+    const picture = `data:${file.headers.get('content-type')};base64,` + Buffer.from(await file.arrayBuffer()).toString('base64')
+    return page.evaluate(async ({ picture, longest, quality }) => {
+      const image = Object.assign(new Image(), { src: picture })
+      await image.decode()
+      const { naturalWidth: width, naturalHeight: height } = image
+      const scale = Math.min(1, longest / Math.max(width, height))
+      const canvas = Object.assign(document.createElement('canvas'), { width: width * scale, height: height * scale })
+      canvas.getContext('2d')!.drawImage(image, 0, 0, canvas.width, canvas.height)
+      return atob(canvas.toDataURL('image/jpeg', quality).split(',')[1]!).length
+    }, { picture, ...thumbnails })
+  }
+  const cards: App['cards'] = []
+
   /** The plug-ins wait for WeChat's answer to a share until the next one comes, and refuse it then. */
   let lastShare = ''
   async function openWechat({ callbackId, methodName, options }: Call): Promise<void> {
     if (methodName === 'share') {
       if (lastShare) await answer({ callbackId: lastShare, success: false, error: { message: superseded } })
       lastShare = callbackId
+      const { type = '', thumbUrl } = options
+      const weight = await weigh(thumbUrl)
+      // Old versions of WeChat take 32 KB beside a link, and none takes a mini program without a picture.
+      if (type === 'link' ? weight > 32_768 : !weight) {
+        lastShare = ''
+        return answer({ callbackId, success: false, error: { message: 'Failed to send request to WeChat.' } })
+      }
+      cards.push(type + (weight ? ' with a picture' : ''))
     }
     await visit(callbackId, wechat[methodName]!(options))
   }
@@ -215,5 +244,5 @@ export async function startApp(browser: Browser, { system, url, memory = new Map
     ${start}
   ` + readFileSync(`node_modules/@capacitor/${bridge}/native-bridge.js`, 'utf8'))
   await page.goto(url)
-  return { page, happen, comeBack, close }
+  return { page, happen, comeBack, cards, close }
 }

@@ -38,5 +38,5 @@ export const lookAt = (address: string): string => `(async () => {
   const pen = Object.assign(document.createElement('canvas'), { width, height }).getContext('2d')
   pen.drawImage(image, 0, 0)
   const [red, , blue, cover] = pen.getImageData(width / 2, 5, 1, 1).data
-  return [image.src.split(/[:;]/)[1], width, height, !cover ? 'clear' : red > blue ? 'red' : 'blue'].join(' ')
+  return [image.src.split(/[:;]/)[1], width, height, !cover ? 'clear' : red + blue < 20 ? 'black' : red > blue ? 'red' : 'blue'].join(' ')
 })()`

@@ -20,3 +20,22 @@ test.each([
 ])('%s', async (_, script, expected) => {
   expect(await page.evaluate(lookAt(await page.evaluate<string>(script)))).toBe(expected)
 })
+
+test('a drawing that one sees through, as WeChat takes it', async () => {
+  const drawing = await page.evaluate<string>(shrinkPicture(1500, 1000, 'image/png', 'transparent'))
+  const small = await page.evaluate<string>(`import('/src/platform/shrink.ts').then(({ thumbnail }) => thumbnail('${drawing}'))`)
+  expect(await page.evaluate(lookAt(small))).toBe('image/jpeg 300 200 blue') // as much of it as white has
+})
+
+test('a busy picture gets small enough for WeChat', async () => {
+  const length = await page.evaluate<number>(`(async () => {
+    const { thumbnail } = await import('/src/platform/shrink.ts')
+    const canvas = Object.assign(document.createElement('canvas'), { width: 300, height: 300 })
+    const pen = canvas.getContext('2d')
+    const noise = pen.createImageData(300, 300)
+    noise.data.forEach((_, at) => { noise.data[at] = at % 4 === 3 ? 255 : Math.random() * 256 })
+    pen.putImageData(noise, 0, 0)
+    return (await thumbnail(canvas.toDataURL())).length
+  })()`)
+  expect(length * 3 / 4).toBeLessThan(32_768)
+})

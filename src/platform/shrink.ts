@@ -7,24 +7,35 @@ export const quality = 85
 /** Formats that every server takes. */
 const common = ['image/jpeg', 'image/png']
 
+async function open(address: string): Promise<HTMLImageElement> {
+  const image = new Image()
+  await new Promise((done, fail) => Object.assign(image, { onload: done, onerror: fail, src: address }))
+  return image
+}
+
+/** Paints a picture, smaller where one of its sides is longer than told. */
+function paint(canvas: HTMLCanvasElement, image: HTMLImageElement, most: number): CanvasRenderingContext2D {
+  const { naturalWidth, naturalHeight } = image
+  const scale = Math.min(1, most / Math.max(naturalWidth, naturalHeight))
+  canvas.width = Math.round(naturalWidth * scale)
+  canvas.height = Math.round(naturalHeight * scale)
+  const pen = canvas.getContext('2d')!
+  pen.imageSmoothingQuality = 'high'
+  pen.drawImage(image, 0, 0, canvas.width, canvas.height)
+  return pen
+}
+
 /** A photo as small as the camera gives it. What moves, what is small already and what can't be read stays as it is. */
 export async function shrink(file: Blob): Promise<Blob> {
   const picture = await withType(file)
   const { type } = picture
   if (/gif|webp|svg/.test(type)) return picture
-  const image = new Image()
   const address = URL.createObjectURL(picture)
   const canvas = document.createElement('canvas')
   try {
-    await new Promise((done, fail) => Object.assign(image, { onload: done, onerror: fail, src: address }))
-    const { naturalWidth, naturalHeight } = image
-    const scale = Math.min(1, longest / Math.max(naturalWidth, naturalHeight))
-    if (scale === 1 && common.includes(type)) return picture
-    canvas.width = Math.round(naturalWidth * scale)
-    canvas.height = Math.round(naturalHeight * scale)
-    const pen = canvas.getContext('2d')!
-    pen.imageSmoothingQuality = 'high'
-    pen.drawImage(image, 0, 0, canvas.width, canvas.height)
+    const image = await open(address)
+    if (Math.max(image.naturalWidth, image.naturalHeight) <= longest && common.includes(type)) return picture
+    const pen = paint(canvas, image, longest)
     const clear = isClear(pen.getImageData(0, 0, canvas.width, canvas.height))
     if (clear && type !== 'image/png') return picture // too big for this phone's memory
     const smaller = await new Promise<Blob | null>(done => canvas.toBlob(done, clear ? type : 'image/jpeg', quality / 100))
@@ -55,4 +66,21 @@ async function withPosition(jpeg: Blob, photo: Blob): Promise<Blob> {
   if (view.getUint16(start) !== 0xffe1) return jpeg
   const notes = photo.slice(start, start + 2 + view.getUint16(start + 2))
   return new Blob([jpeg.slice(0, 2), notes, jpeg.slice(2)], { type: jpeg.type })
+}
+
+/** What older versions of WeChat take beside a link, with some room: on its way a picture is written anew, as fine as here. */
+const smallest = 28_000
+
+/** A picture as WeChat takes it, in the form of a `data:` address. JPEG knows nothing that one sees through: white lies behind it. */
+export async function thumbnail(address: string): Promise<string> {
+  const image = await open(address)
+  const canvas = document.createElement('canvas')
+  for (let side = 300; ; side *= .8) {
+    const pen = paint(canvas, image, side)
+    pen.globalCompositeOperation = 'destination-over'
+    pen.fillStyle = '#fff'
+    pen.fillRect(0, 0, canvas.width, canvas.height)
+    const jpeg = canvas.toDataURL('image/jpeg', .9)
+    if (jpeg.length * 3 / 4 < smallest) return jpeg
+  }
 }

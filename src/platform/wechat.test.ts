@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 type Options = Record<string, unknown>
 const phone = { auth: async (_: Options): Promise<object> => ({}), share: async (_: Options): Promise<void> => {} }
@@ -9,18 +9,13 @@ vi.mock('@capgo/capacitor-wechat', () => ({
     auth: (options: Options) => phone.auth(options), share: (options: Options) => phone.share(options),
   },
 }))
-let openWechat = (): void => {}
-vi.mock('@capacitor/app', () => ({
-  App: { addListener: async (_: string, listener: () => void) => {
-    openWechat = listener
-    return { remove: async () => {} }
-  } },
-}))
+vi.mock('@capacitor/app', () => ({ App: { addListener: async () => ({ remove: async () => {} }) } }))
+vi.mock('./shrink', () => ({ thumbnail: async (address: string) => 'small ' + address }))
 vi.stubEnv('VITE_WECHAT_APP_ID', 'wx1')
 vi.stubEnv('VITE_SITE_ROOT', 'https://shop.example')
 vi.spyOn(console, 'warn').mockImplementation(() => {})
 
-const { login, shareLink } = await import('./wechat')
+const { login, shareLink, shareMiniProgram } = await import('./wechat')
 const ending = (operation: typeof login) => new Promise(done => operation({ complete: done }))
 const failure = '微信没有完成这次操作，请重试'
 
@@ -33,26 +28,19 @@ test.each<[string, typeof phone.auth, object]>([
   expect(await ending(login)).toEqual(expected)
 })
 
-let sent: unknown[]
-beforeEach(() => { sent = [] })
-const share = () => ending(callbacks => shareLink({ title: '盘子', link: 'https://shop.example/', imageUrl: '/plate.webp', ...callbacks as object }))
-
-test('a card whose picture can\'t be loaded goes without it', async () => {
-  phone.share = async ({ thumbUrl }) => {
-    sent.push(thumbUrl)
-    if (thumbUrl) throw new Error('Unable to load media content for sharing.')
-  }
-  expect(await share()).toEqual({ errMsg: 'share:ok' })
-  expect(sent).toEqual(['https://shop.example/plate.webp', undefined])
-})
-
-test('what WeChat itself refuses isn\'t sent again', async () => {
-  phone.share = async ({ thumbUrl }) => {
-    sent.push(thumbUrl)
-    openWechat()
-    await new Promise(done => setTimeout(done))
-    throw new Error('Operation not supported by WeChat')
-  }
-  expect(await share()).toEqual({ errMsg: failure })
-  expect(sent).toHaveLength(1)
+const lost = async () => { throw new TypeError('Failed to fetch') }
+const link = { title: '盘子', link: 'https://shop.example/' }
+const program = { title: '盘子', appId: 'gh_1', path: '/pages/goods/goods' }
+test.each<[string, () => Promise<Response>, (callbacks: object) => void, string | undefined]>([
+  ['a link', async () => new Response(''), callbacks => shareLink({ ...link, imageUrl: '/plate.webp', ...callbacks }), 'small blob:'],
+  ['a link whose picture is lost', lost, callbacks => shareLink({ ...link, imageUrl: '/plate.webp', ...callbacks }), undefined],
+  ['a mini program whose picture is slow', () => new Promise(() => {}), callbacks =>
+    shareMiniProgram({ ...program, imageUrl: '/plate.webp', ...callbacks }), 'small /icon.svg'],
+  ['a mini program without a picture', lost, callbacks => shareMiniProgram({ ...program, ...callbacks }), 'small /icon.svg'],
+])('the card of %s', async (_, fetch, share, picture) => {
+  vi.stubGlobal('fetch', fetch)
+  const sent = vi.fn(async (_: Options) => {})
+  phone.share = sent
+  expect(await ending(share)).toEqual({ errMsg: 'share:ok' })
+  expect((sent.mock.calls[0]![0].thumbUrl as string | undefined)?.replace(/(?<=blob:).*/, '')).toBe(picture)
 })

@@ -2,6 +2,7 @@ import { Capacitor } from '@capacitor/core'
 import { settle, wasCancelled, within, type Callbacks, type Result } from './callback'
 import { nextEvent } from './device'
 import { showLoading } from './feedback'
+import { downloadFile } from './http'
 import { siteroot, webRoot } from './site'
 
 /** A plug-in itself must never be the result of a promise: it answers to every name, `then` included. */
@@ -83,10 +84,18 @@ type Card = Parameters<WeChat['CapacitorWechat']['share']>[0]
 /** Takes down the sign of the share that is opening WeChat. */
 let opening: (() => void) | undefined
 
-/**
- * The plug-in loads the picture before it opens WeChat, and refuses a whole card for one that it can't load or that is too large. Such a
- * card goes without.
- */
+/** A card's picture as WeChat takes it, unless it is lost or slow. A mini program's card needs one: the app's own stands in. */
+async function pictureOf({ type }: Card, imageUrl = ''): Promise<string | undefined> {
+  const { thumbnail } = await import('./shrink')
+  const fetched = async () => {
+    const url = new URL(imageUrl, siteroot).href
+    const { tempFilePath } = await new Promise<{ tempFilePath: string }>((success, fail) => downloadFile({ url, success, fail }))
+    return thumbnail(tempFilePath).finally(() => URL.revokeObjectURL(tempFilePath))
+  }
+  const picture = imageUrl && await within(3000, fetched()).catch(console.warn)
+  return picture || (type === 'miniprogram' ? thumbnail('/icon.svg') : undefined)
+}
+
 const share = (card: Card, imageUrl: string | undefined) => run('share', async service => {
   if (opening) throw new Error('cancel') // a second tap
   const sign = opening = showLoading({ title: '正在打开微信' })
@@ -95,17 +104,10 @@ const share = (card: Card, imageUrl: string | undefined) => run('share', async s
     if (opening === sign) opening = undefined // a later one may have begun
   }
   setTimeout(end, 20_000) // who doesn't let WeChat open may give no answer either
-  let opened = false
   try {
-    void (await nextEvent('pause')).happened.then(() => {
-      opened = true
-      end()
-    })
-    await service.share({ ...card, thumbUrl: imageUrl && new URL(imageUrl, siteroot).href }).catch(error => {
-      if (opened || !imageUrl || wasGivenUp(error)) throw error
-      console.warn(error)
-      return service.share(card)
-    })
+    const thumbUrl = await pictureOf(card, imageUrl)
+    void (await nextEvent('pause')).happened.then(end)
+    await service.share({ ...card, thumbUrl })
   } finally {
     end()
   }
