@@ -84,6 +84,7 @@ export function prepareAndroid(folder: string, { VITE_SITE_ROOT, version }: Sett
       .replace('android:allowBackup="true"', noBackup)
     const linked = complete(plain, 'activity', [appLinks(new URL(VITE_SITE_ROOT))])
     return complete(complete(linked, 'application', activities), 'manifest', [
+      permission('ACCESS_NETWORK_STATE'), // else the web view isn't told that the line is back
       permission('ACCESS_COARSE_LOCATION'),
       permission('ACCESS_FINE_LOCATION'),
       ['"com.tencent.mm"', '    <queries><package android:name="com.tencent.mm" /></queries>'],

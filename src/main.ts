@@ -2,11 +2,11 @@ import { App as Phone } from '@capacitor/app'
 import { readAddress } from './core/address'
 import { changed } from './core/changes'
 import { getStoreData } from './core/config'
-import { goBack, loadRoute, navigateTo, reLaunch } from './core/navigation'
+import { goBack, navigateTo, reLaunch } from './core/navigation'
 import { watchPictures } from './core/picture'
 import { central } from './core/store'
 import { closeBrowser, getSystemInfo, hideLaunchScreen, loadSystemInfo, preparePhone } from './platform/device'
-import { notice, showToast } from './platform/feedback'
+import { feedback, showModal, showToast, type Modal } from './platform/feedback'
 import { quiet } from './platform/quiet'
 import { callHook, fromOutside, pages, splitAddress } from './platform/stack'
 import { openStorage, storage } from './platform/storage'
@@ -17,15 +17,23 @@ import './styles/app.css'
 
 /** Before the first contact with the server there is nothing to show. */
 async function connect(): Promise<void> {
-  if (await getStoreData() || storage.get('STORE_CONFIG')) return
-  await notice('没有连上商城，请检查网络后重试', { confirmText: '重试', everywhere: true })
-  comeToFront()
-  void loadRoute()
-  void connect()
+  let question: Modal | undefined
+  while (!await getStoreData() && !storage.get('STORE_CONFIG')) {
+    if (!question || !feedback.modals.includes(question)) {
+      showModal({
+        title: '提示', content: '没有连上商城，请检查网络后重试', showCancel: false, confirmText: '重试', everywhere: true,
+        success: ({ confirm }) => { if (confirm) dispatchEvent(new Event('online')) },
+      })
+      question = feedback.modals.at(-1)
+    }
+    await new Promise(back => addEventListener('online', back, { once: true }))
+  }
+  question?.answer(false)
 }
 
 async function start(): Promise<void> {
   watchPictures()
+  addEventListener('online', () => changed('line'))
   void preparePhone().catch(console.warn)
   await Promise.all([
     openStorage(() => showToast({ title: '存储空间已满或不可用，新的设置可能不会保留' })),

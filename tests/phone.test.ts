@@ -90,3 +90,12 @@ test('the app shows the pictures that an old server names by a plain address', a
     Object.assign(new Image(), { onload: done, onerror: fail, src: 'http://mall.example/static/images/icon-warning.png' })
   }))
 })
+
+test('the first start on an iPhone goes on by itself once the app may use the network', async () => {
+  const { page, allowNetwork } = await startApp(browser, { system: 'ios', url: await openShop(), online: false })
+  await seen(page, '没有连上商城').waitFor()
+  await allowNetwork()
+  await button(page, '首页').waitFor()
+  await seen(page, '没有连上商城').waitFor({ state: 'hidden' })
+  await seen(page, '重新加载').waitFor({ state: 'hidden' })
+})

@@ -75,6 +75,8 @@ interface Start {
   memory?: Map<string, string>
   /** The address that a code held when its scan started the app. */
   scanned?: string
+  /** Whether the app may use the network. An iPhone asks at the first start, and lets nothing through until then. */
+  online?: boolean
 }
 
 export interface App {
@@ -83,6 +85,8 @@ export interface App {
   happen(event: string, data?: object): Promise<void>
   /** The shopper comes back from another app by the phone's own ways. */
   comeBack(): Promise<void>
+  /** The shopper lets the app use the network. */
+  allowNetwork(): Promise<void>
   /** What WeChat was given to share. */
   cards: string[]
   close(): Promise<void>
@@ -92,7 +96,7 @@ export interface App {
  * Starts the app: the client in a web view, behind Capacitor's own bridge. The phone on the other side of the bridge is played here,
  * until the test ends or closes the app.
  */
-export async function startApp(browser: Browser, { system, url, memory = new Map(), scanned }: Start): Promise<App> {
+export async function startApp(browser: Browser, { system, url, memory = new Map(), scanned, online = true }: Start): Promise<App> {
   const { model, superseded, thumbnails, start, bridge, inherited } = systems[system]
   const page = await openPhone(browser)
   const atShop = (address: string) => address.replace(site, new URL(url).origin)
@@ -127,6 +131,10 @@ export async function startApp(browser: Browser, { system, url, memory = new Map
     document.dispatchEvent(new Event('visibilitychange'))
   }, hidden)
   const leave = () => happen('pause').then(() => cover(true))
+  const allowNetwork = async () => {
+    await happen('appStateChange', { isActive: true })
+    setTimeout(() => { online = true }, 300)
+  }
   const comeBack = () => cover(false).then(() => happen('resume'))
 
   /** Another app does something for this one. Without an answer the shopper stays there. */
@@ -222,6 +230,7 @@ export async function startApp(browser: Browser, { system, url, memory = new Map
 
   await page.exposeFunction('toPhone', (call: Call) => run(() => carryOut(call)))
   const fulfill = (address: string, route: Route) => run(async () => {
+    if (!online) return route.abort()
     const answer = await fetch(atShop(address))
     const contentType = answer.headers.get('content-type') ?? ''
     await route.fulfill({ status: answer.status, contentType, body: Buffer.from(await answer.arrayBuffer()) })
@@ -244,5 +253,5 @@ export async function startApp(browser: Browser, { system, url, memory = new Map
     ${start}
   ` + readFileSync(`node_modules/@capacitor/${bridge}/native-bridge.js`, 'utf8'))
   await page.goto(url)
-  return { page, happen, comeBack, cards, close }
+  return { page, happen, comeBack, allowNetwork, cards, close }
 }

@@ -15,6 +15,8 @@ const changes = reactive({
   roles: 0,
   /** A merchant's orders, goods and figures. */
   merchant: 0,
+  /** The network is back: what didn't arrive is asked for again. */
+  line: 0,
   /** Whatever others have done while the client was in the background. */
   meanwhile: 0,
 })

@@ -2,7 +2,7 @@ import { App } from '@capacitor/app'
 import { Capacitor } from '@capacitor/core'
 import { settle, within, type Callbacks, type Result } from './callback'
 import { noticeFailure, showToast, type Toast } from './feedback'
-import { plainAddress } from './http'
+import { line, plainAddress } from './http'
 import { quiet } from './quiet'
 import { version } from './site'
 
@@ -43,11 +43,25 @@ export async function hideLaunchScreen(): Promise<void> {
   await SplashScreen.hide()
 }
 
+/**
+ * An iPhone asks at the first start whether the app may use the network. All that it tells of the answer is that the app is in front
+ * again, and the line may follow a moment later.
+ */
+async function askAgain(): Promise<void> {
+  for (const wait of [0, 2000]) {
+    await new Promise(done => setTimeout(done, wait))
+    if (!line.lost) continue
+    line.lost = false
+    dispatchEvent(new Event('online'))
+  }
+}
+
 /** Makes up for what phones do otherwise than browsers. */
 export async function preparePhone(): Promise<void> {
   if (!Capacitor.isNativePlatform()) return
   // They show no picture from a plain line, though older servers name their own so.
   document.head.insertAdjacentHTML('beforeend', '<meta http-equiv="Content-Security-Policy" content="upgrade-insecure-requests">')
+  void App.addListener('appStateChange', ({ isActive }) => { if (isActive) void askAgain() })
   if (Capacitor.getPlatform() !== 'ios') return
   // Number pads end only by the bar above them, which the keyboard's plug-in takes away at first.
   await quiet()

@@ -42,12 +42,15 @@ export const plainAddress = (url: string): string => url.replace(/[^!-~]+/g, enc
 /** A shop on a safe line loads nothing over a plain one, though older servers name their own files so. */
 const safeAddress = (url: string): string => siteroot.startsWith('https:') ? url.replace(/^http:/, 'https:') : url
 
+/** Whether a request got no answer of the server's since the pages were last told to ask again. */
+export const line = { lost: false }
+
 const brokenOff = (): never => { throw new Error('网络连接中断，请重试') }
 
 async function readText(response: Response, dataType = 'text'): Promise<HttpAnswer> {
   const text = await response.text().catch(brokenOff)
   let data: unknown = text
-  if (dataType === 'json') try { data = JSON.parse(text) } catch { /* stays text */ }
+  if (dataType === 'json') try { data = JSON.parse(text) } catch { line.lost = true } // a hotel's network has answered
   return { statusCode: response.status, data }
 }
 
@@ -67,7 +70,10 @@ async function send<Answer>(
   const answer = fetch(safeAddress(plainAddress(url)), { ...init, signal: clock.signal })
     .catch(cause => { throw new Error('网络连接失败，请检查网络后重试', { cause }) })
     .then(read)
-  return Promise.race([answer, late]).finally(() => clearTimeout(timer))
+  return Promise.race([answer, late]).finally(() => clearTimeout(timer)).catch(error => {
+    line.lost = true
+    throw error
+  })
 }
 
 const get = (address: string, dataType: string, headers?: Record<string, string>): Promise<HttpAnswer> =>
