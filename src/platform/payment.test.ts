@@ -93,6 +93,17 @@ describe('with the phone\'s clock', () => {
     expect(feedback.loading).toBeNull()
   })
 
+  test('Alipay without its app pays inside the client, however long the shopper takes', async () => {
+    phone.answer = () => new Promise(done => setTimeout(done, 90_000, { resultStatus: '9000' }))
+    const payment = requestPayment(alipay)
+    await vi.advanceTimersByTimeAsync(30_000)
+    expect(feedback.loading).toBeNull()
+    await happen('pause') // for the code that the bank has sent
+    await happen('resume')
+    await vi.advanceTimersByTimeAsync(60_000)
+    expect(await payment).toEqual({ ending: 'paid' })
+  })
+
   test('a payment that has ended before the client is back leaves nothing behind', async () => {
     const { payment, answer } = await openWechat()
     answer()

@@ -28,30 +28,29 @@ export async function requestPayment(order: PaymentOrder): Promise<Payment> {
   if (!canPay()) return failed('浏览器里不能付款，请在手机应用里付款')
   if (!Capacitor.isNativePlatform()) return (await import('./sample-payment')).payInSampleShop(order)
   const paying = order.provider === 'alipay' ? payByAlipay(order) : payByWechat(order)
-  return Promise.race([paying, backByHand(paying)])
+  return Promise.race([paying, backByHand(paying, order.provider)])
 }
 
 /**
  * Shoppers who leave the payment's app by the phone's own ways come back without a result. A late one still gets its time, as long as
- * they stay: phones also ask in between whether the other app may open. On Android the result comes before the return. An app that
- * doesn't open may give no result either.
+ * they stay: phones also ask in between whether the other app may open. On Android the result comes before the return. If WeChat doesn't
+ * open it may give no result either; Alipay then pays on a page of its own inside the client, and tells how that ended.
  */
-async function backByHand(paying: Promise<Payment>): Promise<Payment> {
+async function backByHand(paying: Promise<Payment>, provider: PaymentOrder['provider']): Promise<Payment> {
   let hasEnded = false
   const end = paying.then(() => { hasEnded = true })
-  let title = '正在打开付款应用'
-  let time = 15_000
+  let hasLeft = false
   try {
     while (!hasEnded) {
       // Both at once: phones may sleep as soon as the client has left the screen.
       const [left, back] = await Promise.all([nextEvent('pause'), nextEvent('resume')])
-      const seen = showLoading({ title, mask: true })
-      const isOver = await Promise.race([passed(time), left.happened, end])
+      const seen = showLoading({ title: hasLeft ? '正在确认付款结果' : '正在打开付款应用', mask: true })
+      const isOver = await Promise.race([passed(hasLeft ? 10_000 : 15_000), left.happened, end])
       seen()
+      if (isOver && !hasLeft && provider === 'alipay') break
       if (isOver) return { ending: 'unknown' }
       await back.happened
-      title = '正在确认付款结果'
-      time = 10_000
+      hasLeft = true
     }
   } catch (error) {
     console.warn(error)
