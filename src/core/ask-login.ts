@@ -71,13 +71,15 @@ const waiting = new WeakMap<Page, Map<string, Waiting>>()
 export function waitForReturn(page: Page, question: string, wait: Waiting): void {
   const questions = waiting.get(page) ?? new Map<string, Waiting>()
   questions.set(question, wait)
-  if (waiting.has(page)) return
-  waiting.set(page, questions)
   const leave = (how: keyof Waiting): void => {
     const all = [...questions.values()]
     questions.clear()
     for (const each of all) each[how]()
   }
+  // Whoever goes back before the login shows has never left the page.
+  void opening?.then(() => { if (isSeen(page)) leave('again') })
+  if (waiting.has(page)) return
+  waiting.set(page, questions)
   // What the page asks by itself goes first.
   const unwatch = watch(() => isSeen(page), seen => { if (seen) setTimeout(leave, 0, 'again') })
   stopWith(page, () => {

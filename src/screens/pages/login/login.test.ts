@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { watch } from 'vue'
 import { closeSession, openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
 import { holdAnswers } from '../../../../tests/held-shop'
@@ -109,6 +110,18 @@ test('going back through pages whose login has ended asks for it once', async ()
     await settled()
     expect(currentPage()!.route).toBe(route)
   }
+})
+
+test('whoever goes back while the login still loads leaves no question open', async () => {
+  logIn(openSession(lin))
+  const page = await openClient('/pages/user/user')
+  await soon(() => expect(page.$el.textContent).toContain('林小满'))
+  closeSession(getUser()!.access_token)
+  watch(depth, goBack, { flush: 'sync', once: true })
+  const ended = vi.fn()
+  page.request({ url: page.api.order.list, complete: ended })
+  await vi.waitFor(() => expect(ended).toHaveBeenCalledOnce())
+  expect([currentPage(), depth.value]).toEqual([page, 1])
 })
 
 test('what a page asked when its login ended is answered after the next one', async () => {
