@@ -89,6 +89,8 @@ interface OrdersOf {
     requests?: number
     /** Shows where the address names no tab; -1 is all orders. */
     otherwise: -1 | 0
+    /** An order that isn't paid ends after some time, which its list counts down. */
+    hurries?: true
     /** Shows an order whose state isn't known. */
     all: -1 | 0
     /** The tab of the orders that are done. */
@@ -249,7 +251,7 @@ const kinds = {
       pay: api.group.pay_data,
       again: { url: api.group.pay_data, id: 'order_id', referrer: true },
       list: {
-        route: '/pt/order/order', rows: api.group.order.list, otherwise: -1, all: -1, finished: 2, requests: 4,
+        route: '/pt/order/order', rows: api.group.order.list, otherwise: -1, all: -1, finished: 2, requests: 4, hurries: true,
         tabs: tabs(-1, '全部', '待付款', '拼团中', '拼团成功', '拼团失败', '售后'),
       },
       revoke: { url: api.group.order.revoke, id: 'order_id' }, confirm: api.group.order.confirm, code: api.group.order.get_qrcode,
