@@ -20,8 +20,8 @@ export const isFree = (price: Figure | null | undefined, most = 0): boolean => r
 /** What stands in place of a price that is told on request. */
 export const wordsFor = (price: Figure | null | undefined): Figure => !price || isFree(price) ? '价格面议' : price
 
-/** Whether a count says that there is none. One that is missing says nothing. */
-export const isNone = (figure: Figure | null | undefined): boolean => read(figure) <= 0
+/** Whether there is none of something, as where an answer leaves out the count. */
+export const isNone = (figure: Figure | null | undefined): boolean => numberOf(figure) <= 0
 
 /** An amount of money in cents. Amounts are added in cents. */
 export const centsOf = (amount: Figure | null | undefined): number => Math.round(numberOf(amount) * 100)
@@ -51,7 +51,10 @@ export type Flag = number | string | boolean | null
 
 export const isOn = (flag: Flag | undefined): boolean => Number(flag) === 1 || flag === 'true'
 
-/** Whether a flag says no. One that is missing says nothing. */
+/** Whether a field is set. Many servers leave out what is 0, empty or false. */
+export const isSet = (field: Flag | undefined): boolean => Boolean(field) && !isOff(field)
+
+/** Whether a flag says no, where leaving it out means something else. */
 export const isOff = (flag: Flag | undefined): boolean => ['0', 'false'].includes(String(flag))
 
 /** A list. One that has gaps arrives as a record, an empty one as anything. */

@@ -1,9 +1,9 @@
 import { moneyLines, type PricedOrder } from '@/buying/orders/money'
 import type { MoneyLine } from '@/buying/orders/money-lines.vue'
-import { isRevocable, type Progress } from '@/buying/orders/progress'
+import { isLeaving, isRevocable, type Progress } from '@/buying/orders/progress'
 import type { OrderedGoods } from '@/buying/orders/order-contents.vue'
 import type { ServerTimeLeft } from '@/core/timers'
-import { isOff, isOn, listOf, type Figure, type Flag, type List } from '@/core/values'
+import { isOn, listOf, type Figure, type Flag, type List } from '@/core/values'
 
 /** One order of group buying in full. */
 export interface GroupOrder extends PricedOrder<OrderedGoods & { order_refund_enable?: Flag }>, Progress {
@@ -43,8 +43,8 @@ export type GroupStep = 'invite' | 'confirm' | 'code' | 'afterSales' | 'refund'
 
 /** What the shopper can do with the order now. */
 export function stepsOf(order: GroupOrder): GroupStep[] {
-  const { status, apply_delete, is_send, is_confirm, offline, goods_list } = order
-  const on = Number(status) === 3 && isOff(apply_delete)
+  const { status, is_send, is_confirm, offline, goods_list } = order
+  const on = Number(status) === 3 && !isLeaving(order)
   const refundable = on && isOn(listOf(goods_list)[0]?.order_refund_enable)
   const steps: [step: GroupStep, offered: boolean][] = [
     ['invite', Number(status) === 2],

@@ -39,7 +39,8 @@ const paging = (page: OrderListPage, loading?: Loading) => {
       url,
       data: { status, order_id: order_id || undefined, ...number > 1 && { page: number } },
       success: ({ code, data }: { code: number, data: OrdersAnswer<object> }) => {
-        if (code === 0 && data.pay_type_list) page.pay_type_list = listOf(data.pay_type_list)
+        const types = listOf(data?.pay_type_list)
+        if (code === 0 && types.length) page.pay_type_list = types
       },
       loading: number === 1 && loading,
     }),

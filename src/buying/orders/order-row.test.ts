@@ -9,6 +9,7 @@ const received = { ...sent, is_confirm: 1 }
 /** The brackets mark what stands out. */
 test.each<[string, OrderRow, string, string]>([
   ['unpaid', unpaid, '待付款', '取消 [付款]'],
+  ['unpaid, without any field that is 0', { order_id: 1 }, '待付款', '取消 [付款]'],
   ['flags as texts', { ...unpaid, is_pay: '0', is_send: '0', apply_delete: '0' }, '待付款', '取消 [付款]'],
   ['cash on delivery', { ...unpaid, pay_type: 2 }, '待发货', '取消'],
   ['cash on delivery, fetched', { ...unpaid, pay_type: 2, is_offline: 1 }, '待自提', '取消 [核销码]'],
@@ -17,7 +18,7 @@ test.each<[string, OrderRow, string, string]>([
   ['refund asked for', { ...paid, is_offline: 1, group_order_id: 5, apply_delete: 1 }, '退款申请中', ''],
   ['sent', sent, '待收货', '物流 [确认收货]'],
   ['sent without a carrier', { ...sent, express: '' }, '待收货', '[确认收货]'],
-  ['received, paid or not', { ...received, is_pay: null }, '已完成', '[评价]'],
+  ['received, and not paid', { ...received, is_pay: null }, '已完成', '[付款] 评价'],
   ['received', received, '已完成', '[评价]'],
   ['commented, with a request', { ...received, is_comment: 1, refund: 1 }, '已完成', '售后详情'],
   ['cancelled', { ...unpaid, is_cancel: 1 }, '已取消', ''],

@@ -1,7 +1,7 @@
 import type { Attribute } from '@/buying/attribute-list.vue'
 import { ordersOf, type OrderKind } from '@/buying/kinds'
 import type { PayTypes } from '@/buying/payment/ways'
-import { isOff, isOn, type Figure, type Flag, type List } from '@/core/values'
+import { isOn, type Figure, type Flag, type List } from '@/core/values'
 import { offeredOf, type Action as OfferedAction } from './actions'
 import type { State } from './order-card.vue'
 import { isLeaving, isRevocable, stateName, type Progress } from './progress'
@@ -71,7 +71,7 @@ export function actionsOf(order: OrderRow, comments: boolean, kind: OrderKind = 
   return offeredOf<Action>([
     ['group', '拼单详情', leadsOn && revocable && paid && Number(order.group_order_id) > 0],
     ['revoke', paid && revoke.paid || '取消', revocable],
-    ['pay', '付款', isOff(order.is_pay) && !onDelivery && Number(order.pay_type) !== again.except],
+    ['pay', '付款', !paid && !onDelivery && Number(order.pay_type) !== again.except],
     ['code', '核销码', revocable && (paid || onDelivery) && isFetched(order, kind)],
     ['parcel', '物流', sent && !received && Boolean(order.express)],
     ['confirm', '确认收货', sent && !received],

@@ -1,5 +1,5 @@
 import { ordersOf, type OrderKind } from '@/buying/kinds'
-import { isOff, isOn, type Flag } from '@/core/values'
+import { isOn, isSet, type Flag } from '@/core/values'
 
 /** How far an order has come. */
 export interface Progress {
@@ -14,7 +14,7 @@ export interface Progress {
 }
 
 /** Whether an order waits for the shop's answer. Groups say by other numbers than 1 what it is about. */
-export const isLeaving = ({ apply_delete }: Progress): boolean => Boolean(apply_delete) && !isOff(apply_delete)
+export const isLeaving = ({ apply_delete }: Progress): boolean => isSet(apply_delete)
 
 /** Whether the shopper can still take an order back, paid or not. */
 export const isRevocable = (order: Progress): boolean =>

@@ -10,7 +10,7 @@ test.each<[RefundProgress, string]>([
   [{ refund_status: 2, refund_type: 2 }, '已同意换货'],
   [{ refund_status: 3, refund_type: 1 }, '已拒绝退货退款'],
   [{ refund_status: 3, refund_type: 2 }, '已拒绝换货'],
-  [{ refund_type: 1 }, ''],
+  [{ refund_type: 1 }, '等待处理'],
 ])('an after-sales request %o: %s', (request, text) => {
   expect(requestState(request).text).toBe(text)
 })
@@ -24,7 +24,8 @@ test.each<[RefundProgress, text: string, returnable: boolean]>([
   [{ refund_type: 2, refund_status: 0, is_agree: 1 }, '等待审核中', false],
   [{ refund_type: 2, refund_status: 2 }, '已同意换货', true],
   [{ refund_type: 2, refund_status: 3 }, '已拒绝换货', false],
-  [{}, '', false],
+  [{ refund_type: 1 }, '等待审核中', false],
+  [{ refund_type: 1, is_agree: 1 }, '已同意退货，请及时配送', true],
 ])('the page of a request %o says %s', (refund, text, returnable) => {
   expect([progressText(refund), isReturnable(refund)]).toEqual([text, returnable])
 })

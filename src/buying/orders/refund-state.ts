@@ -1,4 +1,4 @@
-import { isOff, isOn, type Figure, type Flag } from '@/core/values'
+import { isNone, isOn, isSet, type Figure, type Flag } from '@/core/values'
 import type { State } from './order-card.vue'
 
 /** How far a return or an exchange has come. */
@@ -16,7 +16,7 @@ export function requestState(
   { refund_status, refund_type, is_agree, is_user_send }: RefundProgress, own: { refunded?: string, refused?: string } = {},
 ): State {
   const type = Number(refund_type)
-  switch (String(refund_status ?? '')) {
+  switch (String(refund_status || 0)) {
     case '0':
       if (type !== 1) return { text: '等卖家待处理' }
       if (!isOn(is_agree)) return { text: '等待处理' }
@@ -28,17 +28,15 @@ export function requestState(
   }
 }
 
-const agreed = ({ is_agree }: RefundProgress): boolean => Boolean(is_agree) && !isOff(is_agree)
-
 /** The same at the top of the request's own page. */
 export function progressText(refund: RefundProgress): string {
   const { refund_type, refund_status, is_user_send } = refund
-  const status = String(refund_status ?? '')
+  const status = String(refund_status || 0)
   if (Number(refund_type) !== 1) return { 0: '等待审核中', 2: '已同意换货', 3: '已拒绝换货' }[status] ?? ''
-  if (status === '0') return !agreed(refund) ? '等待审核中' : isOn(is_user_send) ? '已配送，待平台确认' : '已同意退货，请及时配送'
+  if (status === '0') return !isSet(refund.is_agree) ? '等待审核中' : isOn(is_user_send) ? '已配送，待平台确认' : '已同意退货，请及时配送'
   return { 1: '已同意退货并已退款', 3: '已拒绝退货' }[status] ?? ''
 }
 
 /** Whether the shopper is told where the goods go back to. */
 export const isReturnable = (refund: RefundProgress): boolean =>
-  Number(refund.refund_status) === 2 || (Number(refund.refund_type) === 1 && String(refund.refund_status) === '0' && agreed(refund))
+  Number(refund.refund_status) === 2 || (Number(refund.refund_type) === 1 && isNone(refund.refund_status) && isSet(refund.is_agree))

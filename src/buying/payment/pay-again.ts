@@ -6,7 +6,7 @@ import { api } from '@/core/api'
 import { changed } from '@/core/changes'
 import { referrer } from '@/core/referrer'
 import { submit } from '@/core/request'
-import { isFree, isOff, listOf, withSign, type Figure } from '@/core/values'
+import { isFree, isOn, listOf, withSign, type Figure } from '@/core/values'
 import { agrees, notice } from '@/platform/feedback'
 import { isSeen, type Page } from '@/platform/page'
 import { canPay } from '@/platform/payment'
@@ -99,7 +99,7 @@ async function payNow(page: OrderList, order: OpenOrder, id: Figure, code: numbe
   const end = byBalance || isFree(answer.data.price) ? 'paid' : await payOnPhone(page, answer.data)
   if (end === 'handled') return
   const status = { paid: 1, failed: 0, cancelled: 0, unknown: list.all }[end]
-  openAfter(page, end === 'paid' && paid ? paid(id, isOff(order.is_group)) : address(list.route, { status }))
+  openAfter(page, end === 'paid' && paid ? paid(id, !isOn(order.is_group)) : address(list.route, { status }))
 }
 
 /** Pays here an order of the mall that was handed over from elsewhere. Any link may say so, hence the question. */

@@ -1,5 +1,5 @@
 import { address, type Address } from '@/core/address'
-import { isFree, numberOf, type Figure } from '@/core/values'
+import { isFree, isNone, numberOf, type Figure } from '@/core/values'
 
 /** The pages between which the bar at the foot of the screen leads. */
 export const ways = [
@@ -24,5 +24,6 @@ export const secondsTo = (moment: Moment, now: number): number | undefined =>
 export const isRunning = (seconds: number | undefined, status: Figure | undefined): boolean =>
   seconds === undefined ? !Number(status) : seconds > 0
 
-/** Friends have cut all that can be cut. */
-export const isAtFloor = ({ price, min_price }: { price?: Figure, min_price?: Figure }): boolean => isFree(price, numberOf(min_price))
+/** Friends have cut all that can be cut. Where that is the whole price, servers may tell neither figure. */
+export const isAtFloor = ({ price, min_price }: { price?: Figure, min_price?: Figure }): boolean =>
+  isNone(min_price) ? isNone(price) : isFree(price, numberOf(min_price))

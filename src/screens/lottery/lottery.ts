@@ -1,4 +1,4 @@
-import { isOff, type Figure, type Flag, type List } from '@/core/values'
+import { isSet, type Figure, type Flag, type List } from '@/core/values'
 
 /** Where the lottery's screens lead to one another. */
 export const ways = [
@@ -20,8 +20,8 @@ export interface LotteryItem {
   status?: Flag
 }
 
-/** Whether the shopper may still join. What the server leaves out says nothing against it. */
-export const isOpen = ({ status }: { status?: Flag }): boolean => !isOff(status)
+/** Whether the shopper may still join. */
+export const isOpen = ({ status }: { status?: Flag }): boolean => isSet(status)
 
 export interface Player { avatar_url?: string, nickname?: string }
 

@@ -2,7 +2,7 @@ import type { Amount } from '@/buying/goods/prices'
 import { address } from '@/core/address'
 import { central } from '@/core/store'
 import { getUser } from '@/core/user'
-import { isOff, numberOf, type Figure, type List } from '@/core/values'
+import { isSet, numberOf, type Figure, type List } from '@/core/values'
 import type { ShareRecord } from '@/platform/page'
 
 /** What the screens of the points mall share. */
@@ -45,7 +45,7 @@ export interface PointsRules {
 }
 
 /** Whether the shopper has signed in today, which servers tell by a record, a flag or a date. */
-export const isSigned = (today: unknown): boolean => Boolean(today) && !isOff(today as Figure)
+export const isSigned = (today: unknown): boolean => isSet(today as Figure)
 
 /** What something costs in points, and in money beside them. */
 export const pointsPrice = (points: Figure | undefined, money: Figure | undefined): Amount =>

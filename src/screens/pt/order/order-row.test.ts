@@ -15,7 +15,7 @@ test.each<[name: string, order: GroupOrderRow, actions: string, counts: boolean]
   ['fetched', { ...quiet, status: 3, offline: '2' }, '[核销码] 订单详情 拼团详情', false],
   ['fetched and had', { ...quiet, status: 3, offline: 2, is_send: 1, is_confirm: 1 }, '订单详情 拼团详情 [评价]', false],
   ['bought alone', { ...quiet, status: 3, is_group: 0 }, '订单详情', false],
-  ['without anything', {}, '', false],
+  ['without any field that is 0', {}, '取消', false],
 ])('an order %s', (_, order, actions, counts) => {
   expect(actionsOf(order).map(({ text, look }) => look === 'btn-default' ? text : `[${text}]`).join(' ')).toBe(actions)
   expect(endOf(order) > 0).toBe(counts)

@@ -3,7 +3,7 @@ import { isLeaving, isRevocable, type Progress } from '@/buying/orders/progress'
 import type { RefundProgress } from '@/buying/orders/refund-state'
 import type { OpenOrder } from '@/buying/payment/pay-again'
 import { momentOf } from '@/core/timers'
-import { isOff, isOn, type Figure, type Flag, type List } from '@/core/values'
+import { isNone, isOn, isSet, type Figure, type Flag, type List } from '@/core/values'
 
 /** One order of group buying; in the after-sales list it is a request, with the fields of both. */
 export interface GroupOrderRow extends OpenOrder, RefundProgress, Progress {
@@ -31,7 +31,7 @@ export function actionsOf(order: GroupOrderRow): Action<GroupAction>[] {
   const { is_cancel, is_send, is_confirm, is_comment, offline, is_group } = order
   const status = Number(order.status)
   return offeredOf<GroupAction>([
-    ['revoke', '取消', String(order.status) === '0' && isRevocable(order)],
+    ['revoke', '取消', isNone(order.status) && isRevocable(order)],
     ['code', '核销码', Number(offline) === 2 && !isOn(is_confirm) && status === 3 && !isLeaving(order)],
     ['pay', '去支付', status === 1 && !isOn(is_cancel)],
     ['details', '订单详情', status >= 2],
@@ -42,7 +42,7 @@ export function actionsOf(order: GroupOrderRow): Action<GroupAction>[] {
 
 /** When the order runs out of time; 0 if it doesn't. */
 export function endOf({ status, is_group, is_show_time, limit_time_ms }: GroupOrderRow): number {
-  const counts = Number(status) === 2 ? isOn(is_group) : Number(status) === 1 && Boolean(is_show_time) && !isOff(is_show_time)
+  const counts = Number(status) === 2 ? isOn(is_group) : Number(status) === 1 && isSet(is_show_time)
   return counts ? momentOf(limit_time_ms) : 0
 }
 

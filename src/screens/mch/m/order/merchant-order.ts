@@ -1,6 +1,6 @@
 import type { Attribute } from '@/buying/attribute-list.vue'
 import type { State } from '@/buying/orders/order-card.vue'
-import type { Figure, Flag, List } from '@/core/values'
+import { isNone, type Figure, type Flag, type List } from '@/core/values'
 
 /** A goods that somebody has ordered, as its merchant sees it. */
 export interface SoldGoods { cover_pic?: string, name?: string, attr?: List<Attribute>, num?: Figure, total_price?: Figure }
@@ -34,8 +34,8 @@ const states: State[] = [
 ]
 const endings = ['', '已同意退货退款', '已同意换货', '已拒绝']
 
-export const requestState = ({ status }: Pick<AfterSale, 'status'>): State => states[Number(status)] ?? { text: '' }
-export const endingOf = ({ status }: Pick<AfterSale, 'status'>): string => endings[Number(status)] ?? ''
+export const requestState = ({ status }: Pick<AfterSale, 'status'>): State => states[Number(status || 0)] ?? { text: '' }
+export const endingOf = ({ status }: Pick<AfterSale, 'status'>): string => endings[Number(status || 0)] ?? ''
 
-/** Whether a request waits for the merchant. One whose state didn't come is none. */
-export const isOpen = ({ status }: Pick<AfterSale, 'status'>): boolean => String(status) === '0'
+/** Whether a request waits for the merchant. */
+export const isOpen = ({ status }: Pick<AfterSale, 'status'>): boolean => isNone(status)
