@@ -8,20 +8,23 @@ import { fieldsOf } from './values'
 
 type Holdings = { [Name in keyof User]?: User[Name] | null }
 
+/** What an empty purse holds. */
+const nothing = { money: '0.00', integral: 0 } satisfies Holdings
+
 let asked = 0
 let answered = 0
 
 /**
- * Goes before a question whose answer tells what the shopper has; the result takes that answer over, unless a later question
- * has been answered. Every screen shows the shopper's record.
+ * Goes before a question whose answer tells what the shopper has, all of it if nothing is named; the result takes that answer over,
+ * unless a later question has been answered. Every screen shows the shopper's record.
  */
-export function expectMoney(): (holdings: Holdings | null | undefined) => void {
+export function expectMoney(only?: keyof typeof nothing): (holdings: Holdings | null | undefined) => void {
   const question = ++asked
   return holdings => {
     const user = getUser()
     if (!user || !holdings || question < answered) return
     answered = question
-    setUser({ ...user, ...fieldsOf<User>(holdings) })
+    setUser({ ...user, ...only ? { [only]: nothing[only] } : nothing, ...fieldsOf<User>(holdings) })
   }
 }
 

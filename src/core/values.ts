@@ -71,3 +71,7 @@ export const listOf = <Item>(list: List<Item> | undefined): Item[] => placesOf(l
 /** The fields of a record that are there. */
 export const fieldsOf = <Fields extends object>(record: { [Name in keyof Fields]?: Fields[Name] | null }): Partial<Fields> =>
   Object.fromEntries(Object.entries(record).filter(([, value]) => value !== null && value !== undefined)) as Partial<Fields>
+
+/** Sums and counts of an answer. Over nothing many servers send null or leave them out; they are what is given here, then. */
+export const sumsOf = <Sums extends object>(answer: { [Name in keyof Sums]?: Sums[Name] | null } | null | undefined, none: Sums): Sums =>
+  ({ ...none, ...Object.fromEntries(Object.entries(answer ?? {}).filter(([, sum]) => (sum ?? '') !== '')) })

@@ -1,5 +1,5 @@
 import { loadMore, pagedList, type PagedList } from '@/core/paged-list'
-import type { Figure, Flag, List } from '@/core/values'
+import { sumsOf, type Figure, type Flag, type List } from '@/core/values'
 import type { Page, Query } from '@/platform/page'
 
 interface OrderedGoods { goods_pic?: string, pic?: string, name?: string, num?: Figure, total_price?: Figure }
@@ -21,6 +21,8 @@ export interface Earning {
 
 /** Bonuses in yuan: all, settled and not yet settled. */
 interface Totals { total?: Figure, order_money?: Figure, order_money_un?: Figure }
+
+const none: Totals = { total: '0.00', order_money: '0.00', order_money_un: '0.00' }
 
 export interface EarningsPage<Row = Earning> extends Page {
   status: number
@@ -46,7 +48,7 @@ export const earnings = <Row = Earning>(url: string) => ({
           url,
           data: { status, ...page > 1 && { page } },
           loading: page === 1 && { title: '正在加载', mask: true },
-          success: ({ code, total }) => { if (code === 0 && page === 1) this.total = total ?? {} },
+          success: ({ code, total }) => { if (code === 0 && page === 1) this.total = sumsOf<Totals>(total, none) },
         }),
         items: (data, beside) => beside.list ?? data,
       })
