@@ -33,5 +33,5 @@ export function logOut(): void {
   closeBelow({ forget: true })
   for (const key of shoppersOwn) storage.remove(key)
   forgetReferrer()
-  central.__user_info = null
+  Object.assign(central, { __user_info: null, cart_pieces: 0 })
 }

@@ -19,6 +19,8 @@ export const central = reactive({
   _navigation_bar_color: null as BarColors | null,
   /** The home page's view: the route, with its query, of the tab that shows. */
   __currentPage: '/pages/index/index',
+  /** How many pieces the shopper has in the cart. */
+  cart_pieces: 0,
   /** "device_iphone_x", "device_iphone_5" or nothing. */
   __device: '',
   /** Coupons that the shopper has just got for sharing. */

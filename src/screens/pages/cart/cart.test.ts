@@ -4,9 +4,11 @@ import { cartOf, putIntoCart } from '../../../../demo/cart.ts'
 import { shop } from '../../../../demo/shop.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
+import { holdAnswers } from '../../../../tests/held-shop'
 import { central } from '@/core/store'
 import { logIn } from '@/core/session'
-import { callHook, navigateBack, navigateTo, pages } from '@/platform/stack'
+import { feedback } from '@/platform/feedback'
+import { callHook, currentPage, navigateBack, navigateTo, pages } from '@/platform/stack'
 
 const lin = shoppers[0]!
 const posted: string[] = []
@@ -47,21 +49,59 @@ test('a changed quantity is kept when the cart is left, and goods added elsewher
   expect(document.querySelector('.cart .stepper b')!.textContent).toBe(String(num + 2))
 })
 
-test('what is ticked to be deleted stays so for whoever comes back', async () => {
-  const ticks = () => [...document.querySelectorAll('.cart .line [role=checkbox]')].map(box => box.getAttribute('aria-checked'))
+test('whoever comes back buys: what was ticked to be deleted is neither deleted nor bought', async () => {
   const button = (text: string) =>
     [...document.querySelectorAll<HTMLElement>('.cart button')].find(({ textContent }) => textContent === text)
   button('编辑')!.click()
   await settled()
   document.querySelector<HTMLElement>('.cart .line [role=checkbox]')!.click()
   await settled()
-  const before = ticks()
+  expect(button('删除')).toBeDefined()
   await navigateTo({ url: '/pages/address/address' })
   await settled(100)
   await navigateBack()
   await settled(100)
-  expect(button('删除')).toBeDefined()
-  expect(ticks()).toEqual(before)
+  expect(button('结算')).toBeDefined()
+  expect(document.querySelector('.cart .line [aria-checked=true]')).toBeNull()
+  expect(cartOf(lin).some(({ checked }) => checked)).toBe(false)
+})
+
+test('what is tapped while the cart is on its way stays, counts on the tab, and undoes nothing that was added elsewhere', async () => {
+  const numbers = () => [...document.querySelectorAll('.cart .stepper b')].map(({ textContent }) => Number(textContent))
+  const sum = (list: number[]) => list.reduce((all, each) => all + each, 0)
+  const before = numbers()
+  await navigateTo({ url: '/pages/address/address' })
+  const { goods_id, attr } = cartOf(lin).at(-1)!
+  putIntoCart(lin, { goods_id, attr, num: 1 })
+  const lists = holdAnswers('cart/list')
+  await navigateBack()
+  await soon(() => expect(lists).toHaveLength(1))
+  tap('增加')
+  tap('增加')
+  await settled()
+  expect(numbers()[0]).toBe(before[0]! + 2)
+  expect(document.querySelector('.navbar .number')!.textContent).toBe(String(sum(numbers())))
+  central.__currentPage = '/pages/user/user' // the shopper doesn't wait for it
+  await settled()
+  await lists[0]!.answer()
+  await settled()
+  expect(cartOf(lin)[0]!.num).toBe(before[0]! + 2)
+  expect(sum(cartOf(lin).map(({ num }) => num))).toBe(sum(before) + 3)
+})
+
+test.each<[string, () => Promise<Response>, string]>([
+  ['stays in the cart where the numbers got lost', () => Promise.reject(new TypeError('Failed to fetch')), 'pages/index/index'],
+  ['goes on where the server refuses them', async () => Response.json({ code: 1, msg: '' }), 'pages/new-order-submit/new-order-submit'],
+])('the checkout %s', async (_, answer, route) => {
+  const shop = globalThis.fetch
+  globalThis.fetch = (input, init) => String(input).includes('cart/cart-edit') ? answer() : shop(input, init)
+  document.querySelector<HTMLElement>('.cart .line [role=checkbox]')!.click()
+  tap('增加')
+  await settled();
+  [...document.querySelectorAll<HTMLElement>('.cart button')].find(({ textContent }) => textContent === '结算')!.click()
+  await settled(200)
+  await soon(() => expect(currentPage()!.route).toBe(route))
+  expect(feedback.loading).toBeNull()
 })
 
 test('another tab of the home page also keeps the changes', async () => {

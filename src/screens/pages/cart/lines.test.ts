@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { handOff, isAllChecked, readCart, step, totalOf, type CartItem } from './lines'
+import { choicesOf, handOff, isAllChecked, keepOwn, readCart, step, totalOf, type CartItem } from './lines'
 
 const line = (more: Partial<CartItem> = {}): CartItem => ({ cart_id: 1, unitPrice: 0.1, price: 0.1, num: 1, max_num: 3, ...more })
 
@@ -43,4 +43,18 @@ test('a cart with gaps, flags as texts and prices with signs is read and added u
   expect(totalOf(cart)).toBe('1200.50')
   expect(handOff(cart)).toEqual([{ mch_id: 0, goods_list: [{ cart_id: 1 }] }])
   expect(readCart({ list: '', mch_list: null })).toEqual({ cart_list: [], mch_list: [] })
+})
+
+test.each([
+  ['to be bought', false, [[3, true], [5, false], [1, false], [1, true]]],
+  ['to be deleted', true, [[3, true], [5, false], [1, true], [1, false]]],
+])('a cart that comes late leaves what the shopper has changed meanwhile, and ticks %s', (_, editing, expected) => {
+  const cart = (...lines: Partial<CartItem>[]) =>
+    readCart({ list: lines.map((more, index) => line({ cart_id: index + 1, ...more })) })
+  const known = choicesOf(cart({}, {}, {}))
+  const own = choicesOf(cart({ num: 3, checked: true }, {}, { checked: true }))
+  const arrived = cart({}, { num: 5 }, { disabled: true }, { checked: true })
+  keepOwn(arrived, own, known, editing)
+  expect(arrived.cart_list.map(({ num, checked }) => [num, checked])).toEqual(expected)
+  expect(arrived.cart_list[0]!.price).toBeCloseTo(0.3)
 })

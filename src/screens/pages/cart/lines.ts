@@ -35,8 +35,36 @@ export const readCart = ({ list, mch_list }: SentCart): Cart => ({
   mch_list: listOf(mch_list).map(group => ({ ...group, list: readLines(group.list) })),
 })
 
+/** The quantities and ticks of a cart, by line. */
+export type Choices = Record<string, Pick<CartItem, 'num' | 'checked'>>
+
 /** The whole cart: the shop's own lines first. */
 export const allLines = ({ cart_list, mch_list }: Cart): CartItem[] => [...cart_list, ...mch_list.flatMap(({ list }) => list)]
+
+export const choicesOf = (cart: Cart): Choices =>
+  Object.fromEntries(allLines(cart).map(({ cart_id, num, checked }) => [cart_id, { num, checked }]))
+
+/** Whether the shopper has changed something since. */
+export const isChanged = (cart: Cart, since: Choices): boolean =>
+  allLines(cart).some(({ cart_id, num, checked }) => num !== since[cart_id]?.num || checked !== since[cart_id]?.checked)
+
+/** Brings what the shopper has changed since into a cart that has just arrived. Only the shopper ticks what is to be deleted. */
+export function keepOwn(arrived: Cart, own: Choices, since: Choices, editing: boolean): void {
+  for (const item of allLines(arrived)) {
+    const { [item.cart_id]: mine } = own
+    const { [item.cart_id]: before } = since
+    if (mine && mine.num !== before?.num) setNumber(item, Number(mine.num))
+    if (editing || (mine && mine.checked !== before?.checked)) item.checked = Boolean(mine?.checked) && (editing || !item.disabled)
+  }
+}
+
+export const without = ({ cart_list, mch_list }: Cart, ids: Figure[]): Cart => {
+  const rest = (list: CartItem[]) => list.filter(({ cart_id }) => !ids.includes(cart_id))
+  return {
+    cart_list: rest(cart_list),
+    mch_list: mch_list.map(group => ({ ...group, list: rest(group.list) })).filter(({ list }) => list.length),
+  }
+}
 
 export const checkedLines = (cart: Cart): CartItem[] => allLines(cart).filter(({ checked }) => checked)
 
@@ -62,11 +90,15 @@ export const isLeast = ({ num }: CartItem): boolean => Number(num) <= 1
 export const isMost = ({ num, max_num }: CartItem): boolean => Number(num) >= Number(max_num ?? Infinity)
 export const isShort = ({ num, max_num }: CartItem): boolean => Number(num) > Number(max_num ?? Infinity)
 
+function setNumber(item: CartItem, num: number): void {
+  item.num = num
+  item.price = num * numberOf(item.unitPrice)
+}
+
 /** Takes one more or one less, within what can be bought. Tells whether that was possible. */
 export function step(item: CartItem, by: 1 | -1): boolean {
   if (by > 0 ? isMost(item) : isLeast(item)) return false
-  item.num = Number(item.num ?? 0) + by
-  item.price = item.num * numberOf(item.unitPrice)
+  setNumber(item, Number(item.num ?? 0) + by)
   return true
 }
 
