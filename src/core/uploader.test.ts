@@ -19,9 +19,9 @@ const { uploadPictures } = await import('./uploader')
 test('after a lost picture, another attempt sends only what has not arrived', async () => {
   const files = ['a', 'b', 'c'].map(name => new File([], name))
   lost = 'b'
-  expect(await uploadPictures(files)).toBeUndefined()
+  expect(await uploadPictures('client', files)).toBeUndefined()
   expect(sent.splice(0)).toEqual(['a', 'b'])
   lost = ''
-  expect(await uploadPictures(files)).toEqual(['/a', '/b', '/c'])
+  expect(await uploadPictures('client', files)).toEqual(['/a', '/b', '/c'])
   expect(sent).toEqual(['b', 'c'])
 })

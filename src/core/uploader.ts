@@ -1,6 +1,8 @@
 import type { Result } from '@/platform/callback'
+import { warning } from '@/platform/feedback'
 import { uploadFile, type Fields } from '@/platform/http'
 import { chooseImage } from '@/platform/images'
+import { isSeen, type Asker } from '@/platform/page'
 import { api } from './api'
 import { isEnvelope, type Envelope } from './request'
 
@@ -36,9 +38,9 @@ const arrived = new WeakMap<Blob, string>()
 
 /**
  * Sends pictures one after the other, so that on a slow line each has the whole of it.
- * Gives their addresses, or nothing as soon as one of them doesn't arrive.
+ * Gives their addresses, or nothing as soon as one of them doesn't arrive or the shopper has left the page.
  */
-export async function uploadPictures(files: Blob[]): Promise<string[] | undefined> {
+export async function uploadPictures(asker: Asker, files: Blob[]): Promise<string[] | undefined> {
   const urls: string[] = []
   for (const file of files) {
     const url = arrived.get(file) ?? await new Promise<string>(done => {
@@ -48,8 +50,9 @@ export async function uploadPictures(files: Blob[]): Promise<string[] | undefine
         complete: () => done(url),
       })
     })
-    if (!url) return undefined
-    arrived.set(file, url)
+    if (url) arrived.set(file, url)
+    else if (isSeen(asker)) warning('图片没有上传成功，请重试')
+    if (!url || !isSeen(asker)) return undefined
     urls.push(url)
   }
   return urls

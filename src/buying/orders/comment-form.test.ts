@@ -1,10 +1,34 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
 import { openSession, shoppers } from '../../../demo/shoppers.ts'
-import { openClient, soon, tap } from '../../../tests/client'
+import { openClient, settled, soon, tap } from '../../../tests/client'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
+import { navigateTo } from '@/platform/stack'
 import type { CommentPage } from './comment-form'
+
+test('a comment whose form the shopper leaves while its pictures are on their way isn\'t sent', async () => {
+  logIn(openSession(shoppers[0]!))
+  const page = await openClient('/pages/order-comment/order-comment?id=20250994') as CommentPage
+  await soon(() => expect(page.arrival).toBe('here'))
+  page.goods_list[0]!.pictures = ['one.png', 'two.png'].map(name => ({ path: 'blob:' + name, file: new File(['.'], name) }))
+  const shop = globalThis.fetch
+  const posted: string[] = []
+  let arrive = () => {}
+  vi.stubGlobal('fetch', (input: string, init?: RequestInit) => {
+    if (init?.method === 'POST') posted.push(input)
+    return input.includes('upload-image')
+      ? new Promise(done => { arrive = () => done(Response.json({ code: 0, data: { url: '/one.png' } })) })
+      : shop(input, init)
+  })
+  await tap('提交')
+  await navigateTo({ url: '/pages/store-disabled/store-disabled' })
+  arrive()
+  await settled()
+  expect(posted).toHaveLength(1)
+  expect(feedback.loading).toBeNull()
+  expect(page.sending).toBe(false)
+})
 
 test('whoever gets no answer to a comment is led to the order, where it shows', async () => {
   logIn(openSession(shoppers[0]!))

@@ -63,16 +63,18 @@ export const commenting = {
     const sent = showLoading({ title: '正在提交', mask: true })
     const rows: object[] = []
     for (const { pictures, ...row } of this.goods_list) {
-      const uploaded_pic_list = await uploadPictures(pictures.map(({ file }) => file))
+      const uploaded_pic_list = await uploadPictures(this, pictures.map(({ file }) => file))
       if (!uploaded_pic_list) {
         this.sending = false
-        sent()
-        return warning('图片没有上传成功，请重试')
+        return sent()
       }
       rows.push({ ...row, pic_list: pictures.map(({ path }) => path), uploaded_pic_list })
     }
     const data = { order_id: this.order_id, goods_list: JSON.stringify(rows), type }
-    const answer = await submit(this, { url: send, method: 'POST', data, changes: ['orders', 'money'], noHandlerFail: true })
+    const answer = await submit(this, {
+      url: send, method: 'POST', data, changes: ['orders', 'money'], noHandlerFail: true,
+      does: { rows: list.rows, id: this.order_id, now: { is_comment: 1 } },
+    })
     sent()
     const look = () => returnTo(this, { url: address(list.route, { status: list.finished }) })
     this.sending = typeof answer === 'object' && answer.code === 0

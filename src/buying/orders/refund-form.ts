@@ -68,11 +68,11 @@ export const refunding = {
     if (!desc) return warning(type === 1 ? '请填写退款原因' : '请填写换货说明')
     this.sending = true
     const uploaded = pictures.length ? showLoading({ title: '正在上传图片', mask: true }) : undefined
-    const urls = await uploadPictures(pictures.map(({ file }) => file))
+    const urls = await uploadPictures(this, pictures.map(({ file }) => file))
     uploaded?.()
     if (!urls) {
       this.sending = false
-      return warning('图片没有上传成功，请重试')
+      return
     }
     const answer = await submit(this, {
       url: api.order.refund,
