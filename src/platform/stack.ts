@@ -133,7 +133,7 @@ async function write(next: Place[]): Promise<void> {
     const list = next.slice(0, count)
     const { id, url } = list.at(-1)!
     if (count > kept()!.length) history.pushState(list, '', '#' + url)
-    else if (kept()!.at(-1)!.id !== id) history.replaceState(list, '', '#' + url)
+    else if (kept()!.at(-1)!.id !== id || kept()!.at(-1)!.url !== url) history.replaceState(list, '', '#' + url)
   }
 }
 
@@ -159,6 +159,13 @@ export async function navigateTo({ url, leadsBack = false }: Target & { leadsBac
 
 /** Puts a page in the place of the current one. */
 export const redirectTo = ({ url }: Target) => go([...places.slice(0, -1), place(url)])
+
+/** Gives a page the address of what it has become: loaded again, it must not do once more what it was opened to do. */
+export function readdress(page: Page, { url }: Target): void {
+  page.options = splitAddress(url).options
+  const top = places.at(-1)
+  if (top && currentPage() === page && top.id === pages.at(-1)!.id) void go([...places.slice(0, -1), { ...top, url }])
+}
 
 /** Closes every page and opens one; `below` waits under it and loads when the shopper goes back. */
 export const reLaunch = ({ url, below }: Target & { below?: string }) => go([...below ? [place(below)] : [], place(url)])
@@ -197,10 +204,14 @@ export function stayOn(page?: Page): () => void {
   return () => release()
 }
 
+/** What lies in front of the page on screen. */
+export const layerInFront = (): Layer | undefined =>
+  layers.findLast(({ page }) => !page || currentPage()?.$el.contains(page.$el))
+
 /** Closes the layer in front, if there is one. A page that still loads over it goes first. */
 function closeLayer(): boolean {
   if (places.length > 1 && places.at(-1)!.id !== pages.at(-1)?.id) return false
-  const layer = layers.findLast(({ page }) => !page || currentPage()?.$el.contains(page.$el))
+  const layer = layerInFront()
   if (layer) layers.splice(layers.indexOf(layer), 1)
   layer?.close()
   return Boolean(layer)

@@ -5,6 +5,7 @@ import { openClient, settled, soon } from '../../../../tests/client'
 import { holdAnswers } from '../../../../tests/held-shop'
 import { address } from '@/core/address'
 import { navigateTo } from '@/core/navigation'
+import { changed } from '@/core/changes'
 import { logIn } from '@/core/session'
 import { currentPage } from '@/platform/stack'
 
@@ -25,4 +26,21 @@ test('a friend joins a lottery only once the shop knows who has invited him', as
   expect(document.body.textContent).not.toContain('参加成功')
   await reports[2]!.answer()
   await soon(() => expect(document.body.textContent).toContain('参加成功'))
+})
+
+test('a lottery is joined once, also when the page asks again meanwhile or is loaded again afterwards', async () => {
+  logIn(openSession(lin!))
+  await openClient('/pages/store-disabled/store-disabled')
+  const asked = holdAnswers('lottery/detail')
+  await navigateTo('client', { url: '/lottery/detail/detail?lottery_id=2' })
+  await soon(() => expect(asked).toHaveLength(1))
+  changed('orders')
+  await settled()
+  expect(asked).toHaveLength(1)
+  await asked[0]!.answer()
+  await soon(() => expect(document.body.textContent).toContain('您的幸运码为'))
+  const address = location.hash.slice(1)
+  expect(address).toMatch(/^\/lottery\/detail\/detail\?id=\d+$/)
+  await openClient(address)
+  await soon(() => expect(document.body.textContent).toContain('您的幸运码为'))
 })
