@@ -1,6 +1,7 @@
 import { reactive, watch } from 'vue'
 import { stopWith } from '@/platform/endings'
 import { isSeen, type Asker } from '@/platform/page'
+import type { Figure } from './values'
 
 /** What several pages show of the shopper, and any of them may change. */
 const changes = reactive({
@@ -25,6 +26,23 @@ export type Subject = keyof typeof changes
 /** Says that something has changed on the server, or may have. Requests say it by their option `changes`. */
 export function changed(...subjects: Subject[]): void {
   for (const subject of subjects) changes[subject]++
+}
+
+/** What a request does to one entry of a list, where that is certain before the list has been asked again. */
+export interface Deed {
+  /** The address that gives the list. */
+  rows: string
+  id: Figure | undefined
+  /** The entry's fields that are different now; without them it is gone. */
+  now?: object
+}
+
+/** Answers that were asked for before a deed don't know of it. */
+export const deeds: Deed[] = []
+
+/** Nobody knows whether it was done: until the list tells, its fields are unknown, so that nothing is offered that needs them. */
+export function mayHaveDone({ now = {}, ...deed }: Deed): void {
+  deeds.push({ ...deed, now: Object.fromEntries(Object.keys(now).map(field => [field, undefined])) })
 }
 
 interface Following {

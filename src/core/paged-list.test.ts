@@ -2,6 +2,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { fakePage } from '../../tests/fake-page'
+import { deeds } from './changes'
 import { loadMore, pagedList, reload } from './paged-list'
 
 /** Requests that wait for their answer, by the page they ask for. */
@@ -129,6 +130,29 @@ test('a page that is just loading still comes, and one that fails leaves all as 
   reload('client', list, paging)
   await nextTick()
   expect(asked().slice(3)).toEqual([1, 2])
+})
+
+test('what was done to an entry shows before the list has asked again, and in answers that don\'t know it yet', async () => {
+  type Order = { id: number, sent?: number }
+  const orders = (...ids: number[]) => ({ code: 0, data: { list: ids.map(id => ({ id })) } })
+  const list = pagedList<Order>()
+  const unsent = {
+    ...paging, items: (data: { list?: Order[] }) => data.list, id: ({ id }: Order) => id, holds: ({ sent }: Order) => !sent,
+  }
+  reload('client', list, unsent)
+  await waiting[0]!.answer(orders(1, 2, 3))
+  reload('client', list, unsent)
+  await nextTick()
+  deeds.push({ rows: '/list', id: '2', now: { sent: 1 } }, { rows: '/others', id: 3 })
+  reload('client', list, unsent)
+  expect(list.items).toEqual([{ id: 1 }, { id: 3 }])
+  await waiting[1]!.answer(orders(1, 2, 3))
+  expect(list.items).toEqual([{ id: 1 }, { id: 3 }])
+  await waiting[2]!.answer(orders(1, 2, 3)) // it has come back
+  expect(list.items).toHaveLength(3)
+  deeds.push(...[1, 2, 3].map(id => ({ rows: '/list', id })))
+  reload('client', list, unsent)
+  expect(list).toMatchObject({ items: [], loading: true, ended: false })
 })
 
 test('another question clears the list', async () => {

@@ -1,8 +1,10 @@
 import { markRaw, nextTick } from 'vue'
-import type { Asker } from '@/platform/page'
+import { isSeen, uncover, type Asker } from '@/platform/page'
 import { nextScroll, partInSight } from '@/platform/sight'
+import { layerInFront } from '@/platform/stack'
+import { deeds } from './changes'
 import { request, type Envelope, type RequestOptions } from './request'
-import { figureOf, listOf, type Figure, type List } from './values'
+import { figureOf, isSame, listOf, type Figure, type List } from './values'
 
 /** A list that the server hands out in pages. It belongs to the page that shows it. */
 export interface PagedList<Item> {
@@ -24,11 +26,14 @@ export interface PagedList<Item> {
   run: number
   /** Counts how often the list was loaded again. */
   turn: number
+  /** How many deeds its entries know. */
+  deeds: number
 }
 
 /** An empty list, or one whose first page came along with something else. */
 export const pagedList = <Item>(first?: Item[]): PagedList<Item> => ({
   items: first ?? [], parts: markRaw(first ? [first] : []), page: first ? 1 : 0, loading: false, ended: false, run: 0, turn: 0,
+  deeds: deeds.length,
 })
 
 interface Paging<Item, Data, Beside = unknown> {
@@ -41,28 +46,43 @@ interface Paging<Item, Data, Beside = unknown> {
   size?: number
   /** What tells entries apart. They change pages whenever the list grows or shrinks before them. */
   id?: (item: Item) => unknown
+  /** Whether an entry still belongs to the list after a deed. */
+  holds?: (item: Item) => boolean
   /** Tells one list from another, where requests also carry what changes by itself, such as the shopper's place. */
   question?: unknown
   /** Asks where a request alone doesn't do. */
   ask?: typeof request
 }
 
+/** Entries as they are after what the client has done since they were asked for. */
+function afterDeeds<Item, Data, Beside>(items: Item[], known: number, { id, holds, request }: Paging<Item, Data, Beside>): Item[] {
+  const { url } = request(1)
+  return deeds.slice(known).filter(({ rows }) => rows === url).reduce((items, deed) => items.flatMap(item => {
+    if (!isSame(id?.(item) as Figure, deed.id)) return item
+    const now = { ...item, ...deed.now }
+    return deed.now && (holds?.(now) ?? true) ? now : []
+  }), items)
+}
+
 /** Takes a page into the list, in place of what it held before. */
 function take<Item, Data, Beside>(
-  list: PagedList<Item>, { id, items, pages, size = 0 }: Paging<Item, Data, Beside>, page: number, answer: Envelope<Data, Beside>,
+  asker: Asker, list: PagedList<Item>, paging: Paging<Item, Data, Beside>, page: number, answer: Envelope<Data, Beside>, known: number,
 ): void {
-  const { parts } = list
+  const { id, items, pages, size = 0 } = paging
+  const { parts, items: before } = list
   if (page > parts.length + 1) return // the list has become shorter meanwhile
   const fresh = listOf(items(answer.data, answer))
   if (id) {
     const ids = new Set(fresh.map(id).filter(known => known !== undefined).map(String))
     parts.forEach((part, at) => { parts[at] = part.filter(item => !ids.has(String(id(item)))) })
   }
-  parts[page - 1] = fresh
+  parts[page - 1] = afterDeeds(fresh, known, paging)
   const last = fresh.length === 0 || (page > 1 && fresh.length < size) || page >= (figureOf(pages?.(answer.data)) ?? Infinity)
   if (last) parts.length = page
   if (last || page >= list.page) Object.assign(list, { page, ended: last })
   list.items = parts.flat()
+  const moved = id && before.some((item, at) => at in list.items && id(item) !== id(list.items[at]!))
+  if (moved && isSeen(asker) && !layerInFront()) uncover() // the finger may be on its way to an entry
 }
 
 /** Asks for one page, a new one or one that shows, and tells whether it has come. */
@@ -70,6 +90,7 @@ function askFor<Item, Data, Beside>(
   asker: Asker, list: PagedList<Item>, paging: Paging<Item, Data, Beside>, page: number, then: (arrived: boolean) => void,
 ): void {
   const { run } = list
+  const known = deeds.length
   const { ask = request } = paging
   const options = paging.request(page)
   let arrived = false
@@ -79,7 +100,7 @@ function askFor<Item, Data, Beside>(
       if (list.run !== run) return
       if (answer.code === 0) {
         arrived = true
-        take(list, paging, page, answer)
+        take(asker, list, paging, page, answer, known)
       }
       options.success?.(answer)
     },
@@ -113,7 +134,11 @@ function questionOf<Item, Data, Beside>(paging: Paging<Item, Data, Beside>): str
  */
 export function reload<Item, Data, Beside = unknown>(asker: Asker, list: PagedList<Item>, paging: Paging<Item, Data, Beside>): void {
   const question = questionOf(paging)
-  if (list.page && list.question === question) return void renew(asker, list, paging)
+  if (list.page && list.question === question) {
+    list.parts.forEach((part, at) => { list.parts[at] = afterDeeds(part, list.deeds, paging) })
+    Object.assign(list, { items: list.parts.flat(), deeds: deeds.length })
+    if (list.items.length || list.ended) return void renew(asker, list, paging)
+  }
   Object.assign(list, pagedList(), { question, run: list.run + 1, turn: list.turn + 1 })
   loadMore(asker, list, paging)
 }

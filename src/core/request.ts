@@ -2,13 +2,13 @@ import type { Result } from '@/platform/callback'
 import { copyText, getSystemInfo } from '@/platform/device'
 import { feedback, here, showLoading, showModal, warning, type Loading, type ModalOptions } from '@/platform/feedback'
 import { askEarly, httpRequest, type Fields, type HttpOptions } from '@/platform/http'
-import { isSeen, type Asker } from '@/platform/page'
+import { isSeen, uncover, type Asker } from '@/platform/page'
 import { clientVersion } from '@/platform/site'
 import { stayOn } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 import { readAddress } from './address'
 import { answered, openInstead, openLogin, takeOver, waitForReturn } from './ask-login'
-import { changed, type Subject } from './changes'
+import { changed, deeds, mayHaveDone, type Deed, type Subject } from './changes'
 import { redirectTo } from './navigation'
 import { tellUnanswered } from './unanswered'
 import { sameShopper } from './user'
@@ -26,6 +26,8 @@ export interface RequestOptions<Data = unknown, Beside = unknown> extends Omit<H
   refusal?: string
   /** What it may change on the server, however it ends: pages that show it ask again. */
   changes?: Subject[]
+  /** What it does to an entry of a list if it succeeds: the list shows that before it has asked again. */
+  does?: Deed
   /** Sending it twice does harm: without an answer the shopper is told to look first, and where. */
   once?: string
   /** What the server must know before, each time that the request goes out. */
@@ -73,7 +75,7 @@ export function request<Data = unknown, Beside = unknown>(asker: Asker, options:
 
 function send<Data, Beside>(asker: Asker, options: RequestOptions<Data, Beside>, complete: NonNullable<HttpOptions['complete']>): void {
   const {
-    success, fail, noHandlerFail, loading, refusal = '操作没有成功，请稍后重试', changes = [], once, data = {}, ...rest
+    success, fail, noHandlerFail, loading, refusal = '操作没有成功，请稍后重试', changes = [], does, once, data = {}, ...rest
   } = options
   const isTheirs = sameShopper()
   const fields = signed(data)
@@ -83,6 +85,7 @@ function send<Data, Beside>(asker: Asker, options: RequestOptions<Data, Beside>,
 
   const failed = (failure: Result) => {
     if (!isTheirs()) return
+    if (does) mayHaveDone(does)
     console.warn('request', withoutSecrets(rest.url), failure.errMsg)
     if (!noHandlerFail) once === undefined ? warning(failure.errMsg) : void tellUnanswered(once)
     fail?.(failure)
@@ -98,6 +101,7 @@ function send<Data, Beside>(asker: Asker, options: RequestOptions<Data, Beside>,
       const said = body.msg === 'success' ? '' : body.msg // what some servers put where they have nothing to say
       const answer = { ...body, msg: said || (body.code === 0 ? '' : refusal), data: body.data ?? {} } as Envelope<Data, Beside>
       if (answer.code === 0) answered(asker)
+      if (answer.code === 0 && does) deeds.push(does)
       if (answer.code === -1) goesOn = askForLogin(asker, { ...options, complete }, fields.access_token)
       else if (answer.code === -2) openInstead('/pages/store-disabled/store-disabled')
       else if (answer.code === -3) confirmAndRedirect(answer as Envelope<Choice>, asker)
@@ -145,6 +149,7 @@ export async function submit<Data = unknown, Beside = unknown>(
   const end = await ask<Data, Beside>(asker, { ...options, once: options.once ?? (options.changes && '') })
   for (const release of ended) release()
   submitting.delete(asker)
+  if (isSeen(asker)) uncover(100)
   return end
 }
 

@@ -83,6 +83,12 @@ function holdTaps(delay: number): void {
   setTimeout(() => shield.remove(), delay + 300)
 }
 
+/** What has come up by itself, or lay behind something that closed, takes no tap for a moment. */
+export function uncover(delay = 0): void {
+  holdTaps(delay)
+  document.documentElement.classList.toggle('uncovered') // what submits waits anew
+}
+
 /** What opens over a page, or over a part of it, takes no tap at first. While it is open, the back button closes it instead of the page. */
 export function useBackButton(open: () => boolean, close: () => void, /** Milliseconds until it appears. */ delay = 0): void {
   const page = inject(pageKey, undefined) as Page | undefined
@@ -92,8 +98,7 @@ export function useBackButton(open: () => boolean, close: () => void, /** Millis
     holdTaps(delay)
     whenClosed(() => {
       release()
-      holdTaps(0)
-      document.documentElement.classList.toggle('uncovered') // what submits waits anew
+      uncover()
     })
   }, { immediate: true, flush: 'post' })
 }

@@ -4,7 +4,7 @@ import type { Page } from '@/platform/page'
 
 /** What may be done to an order: asks the shopper first, and then the server. Money may come back, and points be earned. */
 export async function confirmed(
-  page: Page, question: string, ask: Pick<RequestOptions, 'url' | 'data'>, success: (answer: Envelope) => void,
+  page: Page, question: string, ask: Pick<RequestOptions, 'url' | 'data' | 'does'>, success: (answer: Envelope) => void,
 ): Promise<void> {
   if (!await agrees(question, { cancelText: '否', confirmText: '是' })) return
   const answer = await submit(page, { ...ask, changes: ['orders', 'money', 'coupons'] }, '操作中')

@@ -9,6 +9,7 @@ import { notice, showToast, type Loading } from '@/platform/feedback'
 import type { Page, Query } from '@/platform/page'
 import { closeCode, showCode } from './code'
 import { confirmed } from './confirmed'
+import { isRevocable, type Progress } from './progress'
 
 /** What a page that lists the orders of one kind holds. */
 export const orderListState = <Row>(kind: OrderKind) => ({
@@ -47,6 +48,7 @@ const paging = (page: OrderListPage, loading?: Loading) => {
     items: ({ list }: OrdersAnswer<object>) => list,
     pages: () => whole ? 1 : undefined,
     id: (order: { order_refund_id?: Figure, order_id?: Figure, id?: Figure }) => order.order_refund_id ?? order.order_id ?? order.id,
+    holds: (order: Progress) => status !== 0 || isRevocable(order),
   }
 }
 
@@ -76,7 +78,8 @@ export const orderList = {
   orderRevoke(this: OrderListPage, order_id: Figure): void {
     const { revoke: { url, id }, list } = ordersOf(this.kind)
     if (isBeingPaid(list.route, order_id)) return
-    void confirmed(this, '是否取消该订单？', { url, data: { [id]: order_id } }, ({ msg }) => void notice(msg))
+    const does = { rows: list.rows, id: order_id, now: { apply_delete: 1 } }
+    void confirmed(this, '是否取消该订单？', { url, data: { [id]: order_id }, does }, ({ msg }) => void notice(msg))
   },
 
   orderConfirm(this: OrderListPage, order_id: Figure): void {

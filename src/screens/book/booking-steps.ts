@@ -1,4 +1,5 @@
 import { ordersOf } from '@/buying/kinds'
+import type { Progress } from '@/buying/orders/progress'
 import { isBeingPaid } from '@/buying/payment/lock'
 import { address } from '@/core/address'
 import { api } from '@/core/api'
@@ -11,7 +12,8 @@ import type { BookingAction, BookingRow } from './booking'
 
 const { list, revoke } = ordersOf('booking')
 /** A refund comes back to the balance. Without an answer the shopper sees how the booking stands. */
-const changing = { changes: ['orders', 'money'] } satisfies Partial<RequestOptions>
+const changing = (id: Figure, now: Progress) =>
+  ({ changes: ['orders', 'money'], does: { rows: list.rows, id, now } }) satisfies Partial<RequestOptions>
 const openList = (page: Page, status: number) => void returnTo(page, { url: address(list.route, { status }) })
 
 interface BookingPage extends Page {
@@ -38,14 +40,15 @@ export const bookingSteps = {
 
   async orderCancel(this: Page, id: Figure): Promise<void> {
     if (isBeingPaid(list.route, id)) return
-    const answer = await submit(this, { url: revoke.url, data: { id }, ...changing }, '正在加载')
+    const answer = await submit(this, { url: revoke.url, data: { id }, ...changing(id, { is_cancel: 1 }) }, '正在加载')
     if (typeof answer !== 'object') return
     if (answer.code === 0) openList(this, 0)
     else showToast({ title: answer.msg })
   },
 
   async applyRefund(this: Page, order_id: Figure): Promise<void> {
-    const answer = await submit(this, { url: api.book.apply_refund, data: { order_id }, ...changing }, '正在加载')
+    const ask = { url: api.book.apply_refund, data: { order_id }, ...changing(order_id, { apply_delete: 1 }) }
+    const answer = await submit(this, ask, '正在加载')
     if (typeof answer !== 'object') return
     if (answer.code !== 0) return notice(answer.msg)
     await notice('申请退款成功')

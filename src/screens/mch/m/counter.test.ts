@@ -132,6 +132,32 @@ test('an order whose sending got no answer isn\'t asked about again', async () =
   expect(page().textContent).not.toContain('选择配送方式')
 })
 
+test.each([
+  ['has left', 'answer'], ['may have left', 'lose'],
+] as const)('an order whose parcel %s isn\'t offered again before the list has come anew', async (_, end) => {
+  orders.filter(({ mch_id, state: now }) => mch_id === 1 && now === state.sent).slice(0, 3).forEach(order => { order.state = state.paid })
+  await openClient('/mch/m/order/order?status=2')
+  const offered = () => cards().filter(card => card.textContent!.endsWith('配送')).map(card => /订单号:\d+/.exec(card.textContent!)![0])
+  const before = offered()
+  const sending = holdAnswers('mch/order/send')
+  const ask = globalThis.fetch
+  await tap('配送', cards()[0])
+  await tap('确认')
+  await soon(() => expect(page().querySelector<HTMLInputElement>('[name=express_no]')).toBeTruthy())
+  await settled()
+  await fill('[name=express_no]', 'SF1')
+  page().querySelector('form')!.requestSubmit()
+  await soon(() => expect(sending).toHaveLength(1))
+  globalThis.fetch = (input, init) => String(input).includes('order/list') ? new Promise(() => {}) : ask(input, init)
+  await sending[0]![end]()
+  await soon(() => expect(feedback.modals).toHaveLength(1))
+  feedback.modals[0]!.answer(true)
+  if (end === 'lose') goBack()
+  await soon(() => expect(currentPage()!.route).toBe('mch/m/order/order'))
+  await settled()
+  expect(offered()).toEqual(before.slice(1))
+})
+
 test('parcel after parcel leads back to the one list, wherever it stood', async () => {
   await openClient('/mch/m/order/order?status=3')
   const send = async () => {
