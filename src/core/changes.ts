@@ -40,11 +40,6 @@ export interface Deed {
 /** Answers that were asked for before a deed don't know of it. */
 export const deeds: Deed[] = []
 
-/** Nobody knows whether it was done: until the list tells, its fields are unknown, so that nothing is offered that needs them. */
-export function mayHaveDone({ now = {}, ...deed }: Deed): void {
-  deeds.push({ ...deed, now: Object.fromEntries(Object.keys(now).map(field => [field, undefined])) })
-}
-
 interface Following {
   /** Loads again whenever the shopper comes back, too: what the page shows also changes without the client's doing. */
   onReturn?: boolean

@@ -8,7 +8,7 @@ import { stayOn } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 import { readAddress } from './address'
 import { answered, openInstead, openLogin, takeOver, waitForReturn } from './ask-login'
-import { changed, deeds, mayHaveDone, type Deed, type Subject } from './changes'
+import { changed, deeds, type Deed, type Subject } from './changes'
 import { redirectTo } from './navigation'
 import { tellUnanswered } from './unanswered'
 import { sameShopper } from './user'
@@ -26,7 +26,7 @@ export interface RequestOptions<Data = unknown, Beside = unknown> extends Omit<H
   refusal?: string
   /** What it may change on the server, however it ends: pages that show it ask again. */
   changes?: Subject[]
-  /** What it does to an entry of a list if it succeeds: the list shows that before it has asked again. */
+  /** What it does to an entry of a list, which shows that before it has asked again. Without an answer the entry is `unclear`. */
   does?: Deed
   /** Sending it twice does harm: without an answer the shopper is told to look first, and where. */
   once?: string
@@ -85,7 +85,7 @@ function send<Data, Beside>(asker: Asker, options: RequestOptions<Data, Beside>,
 
   const failed = (failure: Result) => {
     if (!isTheirs()) return
-    if (does) mayHaveDone(does)
+    if (does) deeds.push({ ...does, now: { unclear: true } })
     console.warn('request', withoutSecrets(rest.url), failure.errMsg)
     if (!noHandlerFail) once === undefined ? warning(failure.errMsg) : void tellUnanswered(once)
     fail?.(failure)

@@ -27,6 +27,8 @@ export interface MerchantOrder extends AfterSale {
   goods_list?: List<SoldGoods>
   is_pay?: Flag
   is_send?: Flag
+  /** It may have been sent or decided, and its list hasn't told yet. */
+  unclear?: true
 }
 
 const states: State[] = [
