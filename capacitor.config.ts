@@ -12,7 +12,7 @@ const config: CapacitorConfig = {
     Keyboard: { autoBackdropColor: 'auto' },
     // The client hides it when its first page stands.
     SplashScreen: { launchAutoHide: false, backgroundColor: '#f0eff4' },
-    // Dark text on the light bars; the page reaches under them.
+    // The page reaches under them. Their signs are dark until its own bar wants light ones.
     SystemBars: { style: 'LIGHT', initialViewportFitValueHint: 'cover' },
   },
 }

@@ -99,3 +99,26 @@ test('the first start on an iPhone goes on by itself once the app may use the ne
   await seen(page, '没有连上商城').waitFor({ state: 'hidden' })
   await seen(page, '重新加载').waitFor({ state: 'hidden' })
 })
+
+test.each([
+  ['dark', { frontColor: '#ffffff', backgroundColor: '#203040' }, 'light'],
+  ['light', { frontColor: '#000000', backgroundColor: '#ffffff' }, 'dark'],
+])('clock and battery can be read on a %s bar, and on what covers it', async (_, colors, expected) => {
+  const answers = { 'default/navigation-bar-color': colors }
+  const { page, signs, happen } = await startApp(browser, { system: 'android', url: await openShop(), answers })
+  const phone = await page.context().newCDPSession(page)
+  await phone.send('Emulation.setSafeAreaInsetsOverride' as never, { insets: { top: 40 } } as never)
+  await expect.poll(signs).toBe(expected)
+
+  await goTo(page, '/pages/goods/goods?id=3')
+  await page.locator('.banner .pictures img').first().click()
+  await expect.poll(signs).toBe('light') // on the black behind large pictures
+  await happen('backButton')
+  await expect.poll(signs).toBe(expected)
+
+  await goTo(page, '/pages/shop-detail/shop-detail?shop_id=0') // there is none, as a question says
+  await button(page, '确定').waitFor()
+  await expect.poll(signs).toBe('light')
+  await button(page, '确定').click()
+  await expect.poll(signs).toBe(expected)
+})

@@ -77,6 +77,8 @@ interface Start {
   scanned?: string
   /** Whether the app may use the network. An iPhone asks at the first start, and lets nothing through until then. */
   online?: boolean
+  /** What the operator has set, by endpoint. */
+  answers?: Record<string, unknown>
 }
 
 export interface App {
@@ -87,6 +89,8 @@ export interface App {
   comeBack(): Promise<void>
   /** The shopper lets the app use the network. */
   allowNetwork(): Promise<void>
+  /** Whether clock and battery are light or dark. */
+  signs(): 'light' | 'dark'
   /** What WeChat was given to share. */
   cards: string[]
   close(): Promise<void>
@@ -96,7 +100,9 @@ export interface App {
  * Starts the app: the client in a web view, behind Capacitor's own bridge. The phone on the other side of the bridge is played here,
  * until the test ends or closes the app.
  */
-export async function startApp(browser: Browser, { system, url, memory = new Map(), scanned, online = true }: Start): Promise<App> {
+export async function startApp(
+  browser: Browser, { system, url, memory = new Map(), scanned, online = true, answers = {} }: Start,
+): Promise<App> {
   const { model, superseded, thumbnails, start, bridge, inherited } = systems[system]
   const page = await openPhone(browser)
   const atShop = (address: string) => address.replace(site, new URL(url).origin)
@@ -188,9 +194,11 @@ export async function startApp(browser: Browser, { system, url, memory = new Map
     await visit(callbackId, wechat[methodName]!(options))
   }
 
+  let signs: ReturnType<App['signs']> = 'dark'
   const plugins: Record<string, Record<string, (options: never) => unknown>> = {
     App: { getInfo: () => ({ version: '1.0.11' }), minimizeApp: () => {} },
     Device: { getInfo: () => ({ model }) },
+    SystemBars: { setStyle: ({ style }: { style: string }) => { signs = style === 'DARK' ? 'light' : 'dark' } },
     SplashScreen: { hide: () => {} },
     Preferences: {
       keys: () => ({ keys: [...memory.keys()] }),
@@ -231,6 +239,8 @@ export async function startApp(browser: Browser, { system, url, memory = new Map
   await page.exposeFunction('toPhone', (call: Call) => run(() => carryOut(call)))
   const fulfill = (address: string, route: Route) => run(async () => {
     if (!online) return route.abort()
+    const data = answers[new URL(address).searchParams.get('r')?.replace('api/', '') ?? '']
+    if (data) return route.fulfill({ json: { code: 0, data } })
     const answer = await fetch(atShop(address))
     const contentType = answer.headers.get('content-type') ?? ''
     await route.fulfill({ status: answer.status, contentType, body: Buffer.from(await answer.arrayBuffer()) })
@@ -253,5 +263,5 @@ export async function startApp(browser: Browser, { system, url, memory = new Map
     ${start}
   ` + readFileSync(`node_modules/@capacitor/${bridge}/native-bridge.js`, 'utf8'))
   await page.goto(url)
-  return { page, happen, comeBack, allowNetwork, cards, close }
+  return { page, happen, comeBack, allowNetwork, signs: () => signs, cards, close }
 }

@@ -1,4 +1,4 @@
-import { nextTick, ref, type Ref, watch } from 'vue'
+import { nextTick, ref, type Ref, shallowReactive, watch } from 'vue'
 import { useBackButton } from './page'
 
 /** How many dialogs keep a part out of reach. */
@@ -42,6 +42,9 @@ export function holdFocus(element: () => HTMLElement | null | undefined): void {
   }, { flush: 'post' })
 }
 
+/** The dialogs that lie over the whole screen, the latest last. */
+export const overAll = shallowReactive<HTMLElement[]>([])
+
 /**
  * While something lies over a page or the whole screen, it holds the focus, and the back button or the Escape key closes it.
  * Its element, with `role="dialog"`, `aria-modal="true"` and `tabindex="-1"`, is there only as long as it is open.
@@ -58,8 +61,13 @@ export function useDialog(
   holdFocus(element)
   watch(element, (dialog, _, whenClosed) => {
     closesBeside.value = false
-    const timer = dialog && setTimeout(() => { closesBeside.value = true }, delay + 700)
-    if (timer) whenClosed(() => clearTimeout(timer))
+    if (!dialog) return
+    const timer = setTimeout(() => { closesBeside.value = true }, delay + 700)
+    if (!dialog.closest('.screen')) overAll.push(dialog)
+    whenClosed(() => {
+      clearTimeout(timer)
+      if (overAll.includes(dialog)) overAll.splice(overAll.indexOf(dialog), 1)
+    })
   }, { flush: 'post' })
   watch(element, dialog => { if (dialog) dialog.onkeydown = ({ key }) => { if (key === 'Escape') close() } })
   return closesBeside
