@@ -106,6 +106,18 @@ test('a dialog keeps the focus until it closes; a sheet on a bar leaves the bar 
   expect(await logOut.evaluate(button => button === document.activeElement)).toBe(true)
 })
 
+test('pictures over the whole screen close without a touch, too', async () => {
+  await open('/pages/goods/goods?id=1')
+  const preview = page.getByRole('dialog', { name: '图片预览' })
+  for (const close of [() => preview.getByLabel('关闭').click(), () => page.keyboard.press('Escape')]) {
+    await page.locator('.screen img').first().click()
+    await preview.waitFor()
+    await page.waitForTimeout(400)
+    await close()
+    await preview.waitFor({ state: 'detached' })
+  }
+})
+
 test('while something is submitted, the keyboard reaches nothing else, and goes on where it was', async () => {
   await logIn(page, shop.url)
   await open('/pages/address-edit/address-edit?id=1')
@@ -167,7 +179,7 @@ test('a double tap that closes a dialog hits nothing behind it', async () => {
   })
   await logIn(page, shop.url)
   await open('/pond/pond/pond')
-  const start = page.getByLabel('抽奖')
+  const start = page.getByRole('button', { name: '抽奖' })
   await start.click()
   await seen(page, '今天的奖品发完了').waitFor()
   await page.waitForTimeout(400)

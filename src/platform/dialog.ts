@@ -69,6 +69,6 @@ export function useDialog(
       if (overAll.includes(dialog)) overAll.splice(overAll.indexOf(dialog), 1)
     })
   }, { flush: 'post' })
-  watch(element, dialog => { if (dialog) dialog.onkeydown = ({ key }) => { if (key === 'Escape') close() } })
+  watch(element, dialog => { if (dialog) dialog.onkeydown = ({ key }) => { if (key === 'Escape') close() } }, { flush: 'post' })
   return closesBeside
 }
