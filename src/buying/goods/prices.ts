@@ -1,3 +1,4 @@
+import { savingOf } from '@/buying/group/choice'
 import { goodsOf } from '@/buying/kinds'
 import { central } from '@/core/store'
 import { figureOf, isOn, isSame, listOf, numberOf, withNarrowSign, withSign, wordsFor, type Figure } from '@/core/values'
@@ -39,19 +40,22 @@ const positive = (value: Figure | undefined): value is Figure => numberOf(value)
 const paysMemberPrice = ({ min_member_price, mch }: GoodsRecord, { member, memberPrices }: Viewer): boolean =>
   memberPrices && member && positive(min_member_price) && !mch
 
-/** How many people buy together at the price that shows. */
-const sizeOf = ({ group_num, priced_size }: GoodsRecord, { attr_group_num }: Host): Figure =>
-  listOf(attr_group_num?.attr_list).find(({ id }) => isSame(id, priced_size))?.group_num ?? group_num ?? '--'
+/** How many people buy together at the price that shows, and what that saves. Another size than the goods' own saves something else. */
+function groupWords({ group_num, priced_size, original_price, price }: GoodsRecord, { attr_group_num, reduce_price }: Host): string[] {
+  const size = listOf(attr_group_num?.attr_list).find(({ id }) => isSame(id, priced_size))
+  const saving = size ? savingOf(original_price, price) : reduce_price
+  return [`${size?.group_num ?? group_num ?? '--'}人拼团`, '拼团立省' + (withNarrowSign(saving) || '--')]
+}
 
 /** The prices under the pictures. */
 export function goodsPrices(goods: GoodsRecord, page: Host, viewer: Viewer): GoodsPrices {
-  const { kind, reduce_price } = page
+  const { kind } = page
   const { currency, sold, inGroups } = goodsOf(kind)
   const { price, min_price, original_price, min_member_price, mch, integral } = goods
   // Points goods write both prices into one text there.
   const lowest = positive(min_price) && currency !== 'points' ? min_price : price
   const original = positive(original_price) ? { text: withSign(original_price), struck: true } : undefined
-  const group = inGroups ? [`${sizeOf(goods, page)}人拼团`, '拼团立省' + (withNarrowSign(reduce_price) || '--')] : []
+  const group = inGroups ? groupWords(goods, page) : []
 
   if (currency === 'steps') return {
     amount: { points: price, unit: viewer.stepUnit }, member: false, group,

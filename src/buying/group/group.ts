@@ -120,9 +120,9 @@ export const group = {
     if (!this.goods) { // what the shopper has chosen stays, with its price
       this.showGoods({ ...goods, group_price: price, attr_group_list: info.attr_group_list })
       this.reduce_price = savingOf(original_price, price)
-      this.group_price = group_price ?? undefined
       this.group_checked = class_group ?? 0
     }
+    this.group_price = group_price ?? undefined
     this.group_fail = Number(info.groupFail ?? 0)
     this.in_group = isOn(info.inGroup)
     this.seats = listOf(info.groupList).map(({ avatar_url }) => Number(avatar_url) === 0 ? '' : String(avatar_url ?? ''))

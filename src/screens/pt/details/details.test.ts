@@ -29,14 +29,14 @@ test.each([
   await soon(() => expect(document.querySelector('.goods .price')!.textContent).toBe(shown))
 })
 
-test('the page says how many buy together at the price that it shows', async () => {
+test('the page says how many buy together at the price that it shows, and what that saves', async () => {
   await openClient('/pt/details/details?gid=24')
   await soon(() => expect(document.querySelector('h1')).not.toBeNull())
   const offer = () => document.querySelector('.prices')!.parentElement!.textContent
   for (const words of ['拼团', '5人团']) await tap(words)
-  expect(offer()).toMatch(/^￥29\.90.*2人拼团/)
+  expect(offer()).toMatch(/^￥29\.90.*2人拼团拼团立省¥10\.00/)
   await tap('5斤装')
-  expect(offer()).toMatch(/^￥24\.90.*5人拼团/)
+  expect(offer()).toMatch(/^￥24\.90.*5人拼团拼团立省¥15\.00/)
 })
 
 test('a goods with one size of groups can be bought together', async () => {

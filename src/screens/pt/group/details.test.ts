@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from 'vitest'
+import { shop } from '../../../../demo/shop.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon, tap } from '../../../../tests/client'
 import { address, readRecord } from '@/core/address'
@@ -46,21 +47,32 @@ test.each([
   expect(readRecord(currentPage()!.options.goods_info)).toMatchObject({ type: 'GROUP_BUY_C', parent_id: oid, num: 5 })
 })
 
+interface Answer { code: number, data: { goods: object } }
+
+/** The group loads again and tells something else. */
+function answering(change: (body: Answer) => object): Promise<void> {
+  globalThis.fetch = async (input, init) => {
+    const answer = await shop(new URL(String(input), 'http://localhost'), { ...init, signal: null })
+    return String(input).includes('group-info') ? Response.json(change(await answer.json())) : answer
+  }
+  changed('orders')
+  return settled(60)
+}
+
+test('friends at the café save more with each one who joins', async () => {
+  await open(lin, 20251998, '/pages/order-group/details')
+  const saving = () => document.querySelector('.labels')!.textContent
+  const before = saving()
+  await answering(body => ({ ...body, data: { ...body.data, goods: { ...body.data.goods, group_price: '12.50' } } }))
+  expect([before, saving()]).toEqual([expect.stringMatching(/^当前省\d/), '当前省12.50'])
+})
+
 test('a group that loads again keeps what is chosen, and all of it where the shop refuses; the last place closes the picker', async () => {
   await open(gao, 20251999)
   await tap('我要参团')
   await tap('白茶')
   const chosen = () => document.querySelector('.picker .checked')?.textContent
 
-  const shop = globalThis.fetch
-  const answering = (change: (body: { code: number, data: object }) => object) => {
-    globalThis.fetch = async (input, init) => {
-      const answer = await shop(input, init)
-      return String(input).includes('group-info') ? Response.json(change(await answer.json())) : answer
-    }
-    changed('orders')
-    return settled(60)
-  }
   await answering(body => ({ ...body, data: { ...body.data, surplus: 7 } }))
   expect(document.querySelector('.group p')!.textContent).toContain('还剩7人')
   expect(chosen()).toBe('白茶')
