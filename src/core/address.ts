@@ -13,8 +13,8 @@ export const withQuery = (base: string, fields: Fields): string => {
 
 export const address = (route: `/${Route}`, fields: Fields = {}): Address => withQuery(route, fields) as Address
 
-/** An address that others wrote: the server, a link, a code. Where it leads nowhere, a screen says so. */
-export const readAddress = (url: string): Address => '/' + url.trim().replace(/^\/+/, '') as Address
+/** An address that others wrote, maybe as a number: the server, a link, a code. Where it leads nowhere, a screen says so. */
+export const readAddress = (url: string): Address => '/' + String(url).trim().replace(/^\/+/, '') as Address
 
 /** The same page again: its query is still encoded as it came. */
 export const sameAddress = ({ route, options }: { route: string, options: Query }): Address => {

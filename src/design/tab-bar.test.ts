@@ -7,8 +7,8 @@ import { currentPage, goBack, navigateTo } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
 const tabs = async (...entries: [text: string, new_url: string][]) => {
-  const gap = { text: '', new_url: null as never }
-  storage.set('_navbar', { navs: [gap, ...entries.map(([text, new_url]) => ({ text, new_url }))] })
+  const gaps = [null, 7].map(new_url => ({ text: '', new_url: new_url as never }))
+  storage.set('_navbar', { navs: [...gaps, ...entries.map(([text, new_url]) => ({ text, new_url }))] })
   showStored()
   await settled()
 }

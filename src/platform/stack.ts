@@ -50,7 +50,7 @@ let written: Promise<void> | undefined
 const place = (url: string): Place => ({ id: Math.random(), url: url.startsWith('/') ? url : '/' + url })
 
 export function splitAddress(url: string): { route: string, options: Query } {
-  const [route = '', query = ''] = url.trim().replace(/^\/+/, '').split(/\?(.*)/s)
+  const [route = '', query = ''] = String(url).trim().replace(/^\/+/, '').split(/\?(.*)/s)
   return { route, options: Object.fromEntries(query.split('&').filter(Boolean).map(part => part.split(/=(.*)/s))) }
 }
 

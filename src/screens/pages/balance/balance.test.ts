@@ -8,13 +8,16 @@ import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { navigateTo } from '@/platform/stack'
 import { storage } from '@/platform/storage'
-import { monthAfter, monthText } from './months'
+import { monthAfter, monthText, readMonth } from './months'
 
 test.each([['2019-12', 1, '2020-01', '2020年01月'], ['2020-01', -1, '2019-12', '2019年12月'], ['2018-03', 0, '2018-03', '2018年03月']])(
   '%s and %i months are %s', (month, months, moved, text) => {
     expect(monthAfter(month, months)).toBe(moved)
     expect(monthText(moved)).toBe(text)
   })
+
+test.each([['2019-05', '2019-05'], [201905, '2019-05'], ['2019-5', '2019-05'], [0, ''], [null, '']])(
+  'the month %s is read as "%s"', (sent, month) => expect(readMonth(sent)).toBe(month))
 
 beforeEach(() => {
   feedback.modals.length = 0
