@@ -17,12 +17,24 @@ export function findLine(shopper: number, id: string | undefined): { order: Orde
 
 export const requestsFor = (order: Order): AfterSale[] => afterSales.filter(request => request.order === order)
 
+const day = 24 * 3_600_000
+
+/** Whether goods of an order can go back: for thirty days, once they are there. */
+export const takesReturns = (order: Order): boolean => order.state === state.received && Date.now() - order.added.getTime() < 30 * day
+
+/** What speaks against the return or exchange of a line. */
+export function objection({ order, line }: { order: Order, line: number }): string | undefined {
+  if (requestsFor(order).some(request => request.line === line)) return '这件商品已经申请过售后了'
+  if (!takesReturns(order)) return order.state === state.received ? '这个订单已经过了售后期限' : '收到货以后才能申请售后'
+}
+
 /** Asks for a return or an exchange. Tells what speaks against it. */
 export function askForReturn(
-  { order, line }: { order: Order, line: number }, { type, desc, pictures }: Pick<AfterSale, 'type' | 'desc' | 'pictures'>,
+  found: { order: Order, line: number }, { type, desc, pictures }: Pick<AfterSale, 'type' | 'desc' | 'pictures'>,
 ): string | undefined {
-  if (order.state !== state.received) return '收到货以后才能申请售后'
-  if (requestsFor(order).some(request => request.line === line)) return '这件商品已经申请过售后了'
+  const wrong = objection(found)
+  if (wrong) return wrong
+  const { order, line } = found
   afterSales.unshift({
     id: 400 + afterSales.length, order, line, type, desc, pictures,
     price: paidFor(order, line), status: 0, is_agree: 0, is_user_send: 0, asked: new Date(), since: new Date(),

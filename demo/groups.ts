@@ -2,7 +2,7 @@ import { time } from './answers.ts'
 import { favoriteDishes } from './data/cafe.ts'
 import { variantsOf } from './data/goods-details.ts'
 import { goodsNamed, type Goods } from './data/goods.ts'
-import { cancelOrder, lineOf, orders, state, type Order } from './order-book.ts'
+import { afterSales, cancelOrder, lineOf, orders, state, type Order } from './order-book.ts'
 import { person } from './people.ts'
 import { shoppers, type Shopper } from './shoppers.ts'
 
@@ -168,6 +168,7 @@ const past: [slug: string, members: number, hours: number, more: Partial<Order>,
   ['towel', 2, 52, { pay_type: 'WECHAT_PAY', state: state.sent }],
   ['coffee', 3, 200, { pay_type: 'BALANCE_PAY', state: state.received }],
   ['cherry', 4, 400, { pay_type: 'BALANCE_PAY', state: state.cancelled }],
+  ['glass', 2, 290, { pay_type: 'BALANCE_PAY', state: state.received, commented: true }],
 ]
 
 past.forEach(([slug, members, hours, more, left = -1], at) => {
@@ -191,4 +192,10 @@ past.forEach(([slug, members, hours, more, left = -1], at) => {
   }
   groups.push(group)
   memberships.set(order.id, group)
+})
+
+const returned = orders.find(({ kind, commented }) => kind === 'group' && commented)!
+afterSales.push({
+  id: 390, order: returned, line: 0, type: 1, price: returned.total, status: 0, is_agree: 1, is_user_send: 0,
+  desc: '杯口有一处小缺口', pictures: [], asked: returned.added, since: returned.added,
 })

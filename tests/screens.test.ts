@@ -65,7 +65,7 @@ const queries: Partial<Record<Route, Record<string, unknown>>> = {
   'pt/express-detail/express-detail': { id: 20251996 },
   'pt/order-comment/order-comment': { id: 20251995 },
   'pt/order-refund/order-refund': { id: 20251995 },
-  'pt/order-refund-detail/order-refund-detail': { id: 308 },
+  'pt/order-refund-detail/order-refund-detail': { id: 390 },
   'pages/clerk/clerk': { scene: orders.find(({ contact, shop_id }) => contact ?? shop_id)!.order_no },
   'mch/shop/shop': { mch_id: 1 },
   'mch/shop-cat/shop-cat': { mch_id: 1 },

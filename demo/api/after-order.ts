@@ -1,4 +1,4 @@
-import { askForReturn, findLine, lineId, requestRecord, requestsFor } from '../after-sales.ts'
+import { askForReturn, findLine, lineId, objection, requestRecord, requestsFor } from '../after-sales.ts'
 import { forShopper, ok, readList, refuse, time, type Endpoint, type Endpoints, type Fields } from '../answers.ts'
 import { addComment } from '../data/goods-comments.ts'
 import { money } from '../data/goods.ts'
@@ -39,11 +39,12 @@ export const comment = (kind: OrderKind): Endpoint => forShopper((shopper, { ord
   return ok(null, '评价成功，送您 10 积分')
 })
 
-export const refundPreview: Endpoint = forShopper((shopper, { order_detail_id, order_id }) => {
+export const refundPreview = (kind: OrderKind): Endpoint => forShopper((shopper, { order_detail_id, order_id }) => {
   const found = findLine(shopper.id, order_detail_id ?? order_id)
-  if (!found) return refuse('没有找到这件商品')
+  if (found?.order.kind !== kind) return refuse('没有找到这件商品')
+  const wrong = objection(found)
+  if (wrong) return refuse(wrong)
   const { order, line } = found
-  if (requestsFor(order).some(request => request.line === line)) return refuse('这件商品已经申请过售后了')
   const { pic, name, attr, num } = order.lines[line]!
   return ok({
     order_id: order.id, order_detail_id: lineId(order, line), goods_pic: pic, name, attr, num,
@@ -54,9 +55,9 @@ export const refundPreview: Endpoint = forShopper((shopper, { order_detail_id, o
 const findRequest = (shopper: Shopper, { order_refund_id }: Fields) =>
   orders.filter(order => order.shopper === shopper.id).flatMap(requestsFor).find(({ id }) => id === Number(order_refund_id))
 
-export const refundDetail: Endpoint = forShopper((shopper, fields) => {
+export const refundDetail = (kind: OrderKind): Endpoint => forShopper((shopper, fields) => {
   const request = findRequest(shopper, fields)
-  return request ? ok(requestRecord(request)) : refuse('没有找到这张售后单')
+  return request?.order.kind === kind ? ok(requestRecord(request)) : refuse('没有找到这张售后单')
 })
 
 /** An order as a clerk sees it who has scanned its code. Codes belong to whoever holds them out. */
@@ -65,8 +66,8 @@ const scanned = (order_no: string | undefined): Order | undefined => orders.find
 export const endpoints: Endpoints = {
   'order/comment-preview': commentPreview('mall'),
   'order/comment': comment('mall'),
-  'order/refund-preview': refundPreview,
-  'order/refund-detail': refundDetail,
+  'order/refund-preview': refundPreview('mall'),
+  'order/refund-detail': refundDetail('mall'),
   'order/refund': forShopper((shopper, { order_detail_id, type, desc = '', pic_list }) => {
     const found = findLine(shopper.id, order_detail_id)
     if (!found) return refuse('没有找到这件商品')

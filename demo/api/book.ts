@@ -157,7 +157,7 @@ export const endpoints: Endpoints = {
   }),
   'book/get-qrcode': forShopper((shopper, { order_no }) => {
     const order = ordersOf(shopper, 'booking').find(order => order.order_no === order_no)
-    return order?.state === state.paid ? ok({ url: codeOf(order) }) : refuse('这个预约没有核销码')
+    return order?.state === state.paid && !order.refund_asked ? ok({ url: codeOf(order) }) : refuse('这个预约没有核销码')
   }),
 
   'book/clerk-order-details': forShopper((shopper, { id }) => {

@@ -1,4 +1,4 @@
-import { requestsFor } from '../after-sales.ts'
+import { requestsFor, takesReturns } from '../after-sales.ts'
 import { forShopper, ok, pageOf, refuse, time, type Endpoints } from '../answers.ts'
 import { money } from '../data/goods.ts'
 import { shops } from '../data/shops.ts'
@@ -54,7 +54,7 @@ function orderDetails(order: Order) {
     express_price: money(order.express_price), pay_price: money(order.total),
     goods_list: [{
       goods_pic: line.pic, name: line.name, attr: line.attr, num: line.num, total_price: money(line.price * line.num),
-      order_refund_enable: Number(!requestsFor(order).length && order.state !== state.unpaid),
+      order_refund_enable: Number(!requestsFor(order).length && (order.state === state.paid || takesReturns(order))),
     }],
   }
 }
@@ -75,8 +75,8 @@ export const endpoints: Endpoints = {
   }),
   'group/order/detail': forShopper((shopper, { order_id }) => {
     const order = findOrder(shopper, order_id, 'group')
-    if (order?.state === state.unpaid) return refuse('订单付款后才能查看详情')
-    return order ? ok(orderDetails(order)) : refuse('没有找到这个订单')
+    if (!order) return refuse('没有找到这个订单')
+    return standing(order)[0] < 2 ? refuse('订单付款后才能查看详情') : ok(orderDetails(order))
   }),
   'group/order/revoke': revoke('group'),
   'group/order/confirm': confirm('group'),
@@ -84,8 +84,8 @@ export const endpoints: Endpoints = {
   'group/order/express-detail': expressDetail('group'),
   'group/order/comment-preview': commentPreview('group'),
   'group/order/comment': comment('group'),
-  'group/order/refund-preview': refundPreview,
-  'group/order/refund-detail': refundDetail,
+  'group/order/refund-preview': refundPreview('group'),
+  'group/order/refund-detail': refundDetail('group'),
   'group/order/clerk-order-details': forShopper((_, { id }) => {
     const order = scanned(id)
     return order ? ok(orderDetails(order)) : refuse('没有找到这个订单')

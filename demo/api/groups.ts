@@ -80,9 +80,10 @@ function readPurchase(text?: string): Wanted | string {
 
 const leaderOff = ({ offer, sent }: Wanted) => sent.type === 'GROUP_BUY' ? offer.colonel : 0
 
-function showGroup(id: string | undefined, token: string | undefined) {
+/** Friends at one table have a page of their own. */
+function showGroup(id: string | undefined, token: string | undefined, atTable: boolean) {
   const group = findGroup(id)
-  return group ? ok(groupInfo(group, shopperOf(token))) : refuse('没有找到这个团')
+  return group && !group.offer.cat === atTable ? ok(groupInfo(group, shopperOf(token))) : refuse('没有找到这个团')
 }
 const poster = forShopper((shopper, { order_id }) => ok({ pic_url: `/web/posters/group-${order_id}-${shopper.id}.svg` }))
 
@@ -138,8 +139,8 @@ export const endpoints: Endpoints = {
     const { list } = pageOf(commentsOn(goods), page)
     return ok({ comment: offer ? list.map(withAttr) : list })
   },
-  'group/group-info': ({ oid, access_token }) => showGroup(oid, access_token),
-  'order/group-info': ({ order_id, access_token }) => showGroup(order_id, access_token),
+  'group/group-info': ({ oid, access_token }) => showGroup(oid, access_token, false),
+  'order/group-info': ({ order_id, access_token }) => showGroup(order_id, access_token, true),
   'group/order/goods-qrcode': poster,
   'order/group-goods-qrcode': poster,
 

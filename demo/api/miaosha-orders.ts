@@ -22,6 +22,6 @@ export const endpoints: Endpoints = {
   'miaosha/express-detail': expressDetail('flash'),
   'miaosha/comment-preview': commentPreview('flash'),
   'miaosha/comment': comment('flash'),
-  'miaosha/refund-preview': refundPreview,
-  'miaosha/refund-detail': refundDetail,
+  'miaosha/refund-preview': refundPreview('flash'),
+  'miaosha/refund-detail': refundDetail('flash'),
 }

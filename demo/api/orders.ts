@@ -1,4 +1,4 @@
-import { requestsFor } from '../after-sales.ts'
+import { requestsFor, takesReturns } from '../after-sales.ts'
 import { forShopper, ok, pageOf, picture, refuse, time, type Endpoint, type Endpoints } from '../answers.ts'
 import { money } from '../data/goods.ts'
 import { findMerchant } from '../data/merchants.ts'
@@ -12,8 +12,6 @@ import { parcelOf, stepsOf } from '../parcels.ts'
 import { qrCode } from '../qr-code.ts'
 import type { Shopper } from '../shoppers.ts'
 import { store } from './store.ts'
-
-const day = 24 * 3_600_000
 
 const seller = ({ mch_id }: Order) => findMerchant(mch_id)?.name ?? store.name
 
@@ -67,7 +65,6 @@ const priceChange = ({ reduced = 0 }: Order) =>
 export function detail(order: Order, shopper: Shopper) {
   const { address } = order
   const recipient = recipientOf(order)
-  const repairable = order.state === state.received && Date.now() - order.added.getTime() < 30 * day
   return {
     order_id: order.id, order_no: order.order_no, order_type: 'mall', status: stateText(order), addtime: time(order.added),
     ...flags(order), ...parcelOf(order),
@@ -82,7 +79,7 @@ export function detail(order: Order, shopper: Shopper) {
     goods_list: order.lines.map((line, index) => ({
       order_detail_id: order.id * 100 + index, goods_id: line.goods_id, goods_pic: line.pic, name: line.name, attr: line.attr,
       num: line.num, total_price: money(line.price * line.num), is_level: 0,
-      order_refund_enable: Number(repairable), is_order_refund: Number(requestsFor(order).some(request => request.line === index)),
+      order_refund_enable: Number(takesReturns(order)), is_order_refund: Number(requestsFor(order).some(request => request.line === index)),
     })),
   }
 }
@@ -114,15 +111,19 @@ export const confirm = (kind?: OrderKind): Endpoint => forShopper((shopper, { or
   return ok(null, '确认收货成功')
 })
 
+/** Whether an order can be fetched now. */
+export const isWaiting = ({ state: at, address, refund_asked }: Order): boolean => at === state.paid && !address && !refund_asked
+
 /** The code by which a clerk finds the order; it opens a page of its kind. */
 export const pickupCode = (page: (order: Order) => string, ...kinds: OrderKind[]): Endpoint => forShopper((shopper, { order_no }) => {
   const order = kinds.flatMap(kind => ordersOf(shopper, kind)).find(order => order.order_no === order_no)
-  return order ? ok({ url: qrCode(page(order)) }) : refuse('没有找到这个订单')
+  if (!order) return refuse('没有找到这个订单')
+  return isWaiting(order) ? ok({ url: qrCode(page(order)) }) : refuse('这个订单现在不能到店自提')
 })
 
 export const expressDetail = (kind?: OrderKind): Endpoint => forShopper((shopper, { order_id, type }) => {
   const order = findOrder(shopper, order_id, type === 'IN' ? 'points' : kind)
-  if (!order?.sent) return refuse('还没有物流信息')
+  if (!order || !parcelOf(order).express) return refuse('还没有物流信息')
   const list = stepsOf(order)
   const status_text = order.state === state.received ? '已签收' : list.length > 4 ? '派送中' : list.length > 1 ? '运输中' : '已发货'
   return ok({ goods_pic: order.lines[0]?.pic, status_text, ...parcelOf(order), list })

@@ -12,6 +12,7 @@ import { addPoints } from '../purse.ts'
 import { qrCode } from '../qr-code.ts'
 import type { Shopper } from '../shoppers.ts'
 import { deliveryAddress } from './addresses.ts'
+import { isWaiting } from './orders.ts'
 import { store } from './store.ts'
 
 /** Orders of the points mall, each of one goods. */
@@ -94,8 +95,9 @@ export const endpoints: Endpoints = {
   }),
   'integral/get-qrcode': forShopper((shopper, { order_no }) => {
     const order = numbered(order_no)
-    return order?.shopper === shopper.id
-      ? ok({ url: qrCode('/pages/integral-mall/clerk/clerk?scene=' + order.order_no) }) : refuse('没有找到这个订单')
+    if (order?.shopper !== shopper.id) return refuse('没有找到这个订单')
+    if (!isWaiting(order)) return refuse('这个订单现在不能到店自提')
+    return ok({ url: qrCode('/pages/integral-mall/clerk/clerk?scene=' + order.order_no) })
   }),
 
   'integral/clerk-order-details': forShopper((shopper, { id }) => {

@@ -15,7 +15,7 @@ const text = () => document.querySelector('.page')!.textContent
 
 /** Enters how the goods of a return go back, which the shop has agreed to. */
 async function enterParcel(): Promise<void> {
-  const request = afterSales.find(({ order, type }) => order.shopper === shoppers[0]!.id && type === 1)!
+  const request = afterSales.find(({ order, type }) => order.kind === 'mall' && order.shopper === shoppers[0]!.id && type === 1)!
   Object.assign(request, { status: 0, is_user_send: 0 })
   decide(request, true)
   await open(request.id)
