@@ -122,3 +122,13 @@ test.each([
   await button(page, '确定').click()
   await expect.poll(signs).toBe(expected)
 })
+
+test.each(['android', 'ios'] as const)('a link from a web page shows its page of the client on %s', async system => {
+  const { page, openLink, coversClient } = await startApp(browser, { system, url: await openShop() })
+  await page.locator('main').waitFor()
+  await goTo(page, '/pages/web/web?url=' + encodeURIComponent('https://news.example/'))
+  await expect.poll(coversClient).toBe(true)
+  await openLink('https://mall.example/#/pages/goods/goods?id=3')
+  await at(page, '/pages/goods/goods')
+  await expect.poll(coversClient).toBe(false)
+})

@@ -85,10 +85,14 @@ export interface App {
   page: Page
   /** Something happens on the phone. */
   happen(event: string, data?: object): Promise<void>
+  /** A link leads into the app. */
+  openLink(url: string): Promise<void>
   /** The shopper comes back from another app by the phone's own ways. */
   comeBack(): Promise<void>
   /** The shopper lets the app use the network. */
   allowNetwork(): Promise<void>
+  /** Whether a web page lies over the client. */
+  coversClient(): boolean
   /** Whether clock and battery are light or dark. */
   signs(): 'light' | 'dark'
   /** What WeChat was given to share. */
@@ -130,6 +134,12 @@ export async function startApp(
   const waiting = new Map(scanned ? [['appUrlOpen', { url: scanned }]] : [])
   const happen = async (event: string, data: object = {}) => {
     for (const callbackId of listeners.get(event) ?? []) await answer({ callbackId, success: true, save: true, data })
+  }
+
+  /** Android ends what lies over the app that it brings to the front. */
+  const openLink = (url: string) => {
+    if (system === 'android') webPage = false
+    return happen('appUrlOpen', { url })
   }
 
   const cover = (hidden: boolean) => page.evaluate(hidden => {
@@ -195,9 +205,15 @@ export async function startApp(
   }
 
   let signs: ReturnType<App['signs']> = 'dark'
+  let webPage = false
   const plugins: Record<string, Record<string, (options: never) => unknown>> = {
     App: { getInfo: () => ({ version: '1.0.11' }), minimizeApp: () => {} },
     Device: { getInfo: () => ({ model }) },
+    Browser: {
+      open: () => { webPage = true },
+      // Android's plug-in starts its own activity to end it. Where the system has just ended it, that opens the web page anew.
+      close: () => { webPage = system === 'android' },
+    },
     SystemBars: { setStyle: ({ style }: { style: string }) => { signs = style === 'DARK' ? 'light' : 'dark' } },
     SplashScreen: { hide: () => {} },
     Preferences: {
@@ -263,5 +279,5 @@ export async function startApp(
     ${start}
   ` + readFileSync(`node_modules/@capacitor/${bridge}/native-bridge.js`, 'utf8'))
   await page.goto(url)
-  return { page, happen, comeBack, allowNetwork, signs: () => signs, cards, close }
+  return { page, happen, openLink, comeBack, allowNetwork, coversClient: () => webPage, signs: () => signs, cards, close }
 }
