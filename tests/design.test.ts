@@ -39,6 +39,22 @@ test('the first category keeps its distance from the edge when it is chosen agai
   await expect.poll(scrolled).toBe(0)
 })
 
+test('goods beside their categories follow a tap also to the one that a finger has reached before', async () => {
+  const beside = await openPhone(browser)
+  await beside.goto(shop.url + '#/pages/diy/index?page_id=4')
+  const [list, tabs] = [beside.locator('.goods-column'), beside.locator('.tabs button')]
+  await list.hover()
+  const place = await list.locator('section').nth(2).evaluate(section => (section as HTMLElement).offsetTop)
+  await beside.mouse.wheel(0, place + 10)
+  await expect.poll(() => tabs.nth(2).getAttribute('aria-pressed')).toBe('true')
+  const scrolled = () => list.evaluate(({ scrollTop }) => scrollTop)
+  await tabs.first().click()
+  await expect.poll(scrolled).toBe(0)
+  await tabs.nth(2).click()
+  await expect.poll(scrolled).toBeGreaterThan(100)
+  await beside.context().close()
+})
+
 test('a video plays until it leaves the screen', async () => {
   await page.getByLabel('播放视频').click()
   await page.locator('video.video').waitFor()
