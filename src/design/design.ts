@@ -46,8 +46,12 @@ const secondsOf = (time: Countdown['time_list']): number => {
   return ((Number(d) * 24 + Number(h)) * 60 + Number(m)) * 60 + Number(s)
 }
 
-/** The countdowns of a page's blocks: the seconds that the longest runs, and what brings all up to date when some of them have passed. */
-export function countdownsIn(blocks: DesignBlock[]): { longest: number, update(passed: number): void } {
+/**
+ * The countdowns of a page's blocks: the seconds that the longest runs, and what brings all up to date when some of them have passed.
+ * It tells whether one has ended since the last time.
+ */
+export function countdownsIn(blocks: DesignBlock[]): { longest: number, update(passed: number): boolean } {
+  let before = 0
   const running: { record: Countdowns, begin: number, end: number }[] = []
   const add = (record: Countdowns, begin: number, seconds: number) => {
     if (seconds > 0) running.push({ record, begin, end: begin + seconds })
@@ -68,6 +72,9 @@ export function countdownsIn(blocks: DesignBlock[]): { longest: number, update(p
         record.time_list = timeLeft(end - passed)
         if (begin) record.start_time = 0
       }
+      const ended = running.some(({ end }) => end > before && end <= passed)
+      before = passed
+      return ended
     },
   }
 }

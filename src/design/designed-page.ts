@@ -40,6 +40,13 @@ export const designState = () => ({
   stopTicker: stopped,
   stopCountdown: stopped,
   stopBlockCountdowns: stopped,
+  /** The shopper sees the design. */
+  onScreen: false,
+  /** A countdown has ended since the server last told what there is. */
+  outdated: false,
+  /** When a design came for one that was outdated. */
+  renewed: 0,
+  stopRenewing: stopped,
 })
 
 interface DesignMethods {
@@ -54,6 +61,7 @@ interface DesignMethods {
   suspension(): void
   miaoshaTimer(): void
   blockTimer(): void
+  renewDesign(wait?: number): void
 }
 type Host = Omit<BlockHost, keyof ReturnType<typeof designState>>
 type DesignedPage = Host & ReturnType<typeof designState> & DesignMethods
@@ -93,7 +101,7 @@ export const designMethods: DesignMethods & Pick<BlockHost,
     follow(this, ['coupons'], () => { if (offersCoupons(this)) this.loadData(true) })
   },
 
-  /** Asked for again by itself, a design brings no popups. */
+  /** Asked for again by itself, a design brings no popups, and no message where it doesn't come. */
   loadData(again = false) {
     const { page_id } = this.options
     if (this.arrival === 'failed') this.arrival = 'waiting'
@@ -101,14 +109,19 @@ export const designMethods: DesignMethods & Pick<BlockHost,
     this.request<Design>({
       url: this.api.default.index,
       data,
+      noHandlerFail: again,
       complete: () => {
         this.refreshing = false
+        if (this.outdated) this.renewDesign(5000)
         if (this.arrival === 'waiting') this.arrival = 'failed'
       },
       success: ({ code, data }) => {
+        const { outdated } = this
+        this.outdated = false
+        if (outdated) this.renewed = Date.now()
         if (code !== 0 || this.$.isUnmounted) return
-        // What modules show stays where an answer leaves it out.
-        const design = isBlockDesign(data) ? data : { ...this.design, ...fieldsOf<Design>(data) }
+        // What modules show stays where an answer leaves it out, but for a sale that is over.
+        const design = isBlockDesign(data) ? data : { ...this.design, ...outdated && { miaosha: null }, ...fieldsOf<Design>(data) }
         const { template, module_list } = design
         if ((template ?? module_list ?? null) === null) return
         if (!again) this.act_modal_list = popupsFor(this.route, data, isBlockDesign(design))
@@ -129,6 +142,8 @@ export const designMethods: DesignMethods & Pick<BlockHost,
   },
 
   startShowing() {
+    this.onScreen = true
+    if (this.outdated) this.renewDesign(0)
     getConfig(({ store }) => {
       if (store?.name && isHomeDesign(this)) this.title = store.name
       if (store?.purchase_frame === 1) this.suspension()
@@ -136,8 +151,10 @@ export const designMethods: DesignMethods & Pick<BlockHost,
   },
 
   stopShowing() {
+    this.onScreen = false
     this.play = -1
     this.stopTicker()
+    this.stopRenewing()
   },
 
   refreshDesign() {
@@ -178,7 +195,10 @@ export const designMethods: DesignMethods & Pick<BlockHost,
     this.stopCountdown()
     const { miaosha } = this.design
     if (!miaosha || !(Number(miaosha.rest_time) > 0) || isOn(miaosha.ms_next)) return
-    const tick = (left: number) => Object.assign(miaosha, { rest_time: left, times: timeLeft(left) })
+    const tick = (left: number) => {
+      Object.assign(miaosha, { rest_time: left, times: timeLeft(left) })
+      if (!left) this.renewDesign()
+    }
     tick(Number(miaosha.rest_time))
     this.stopCountdown = countdown(this, Number(miaosha.rest_time), tick)
   },
@@ -188,7 +208,15 @@ export const designMethods: DesignMethods & Pick<BlockHost,
     this.stopBlockCountdowns()
     const { longest, update } = countdownsIn(this.template ?? [])
     update(0)
-    if (longest) this.stopBlockCountdowns = countdown(this, longest, left => update(longest - left))
+    if (longest) this.stopBlockCountdowns = countdown(this, longest, left => { if (update(longest - left)) this.renewDesign() })
+  },
+
+  /** Asks what follows a sale that has ended, once the shopper sees the page. A server whose clock is behind may still tell the old one. */
+  renewDesign(wait) {
+    this.outdated = true
+    this.stopRenewing()
+    const pause = wait ?? Math.max(1000, this.renewed + 60_000 - Date.now())
+    if (this.onScreen) this.stopRenewing = after(this, pause, () => this.loadData(true))
   },
 
   showNotice(template_index) {

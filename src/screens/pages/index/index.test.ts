@@ -97,6 +97,28 @@ test('the flash sale counts on when a refresh fails', async () => {
   await soon(() => expect(shown()).toContain('010059'))
 })
 
+const goods = (name: string) => [{ name, pic: 'x.webp', page_url: '/miaosha/details/details' }]
+test.each([
+  ['modules', (name: string) => ({ module_list: [{ name: 'miaosha' }], miaosha: { rest_time: 1, goods_list: goods(name) } })],
+  ['blocks', (name: string) => ({
+    status: 'diy', template: [{ type: 'miaosha', param: { name: 1, list: [{ goods_list: goods(name) }] } }],
+    time_all: { miaosha_0: { param: { list: [{ goods_list: [{ time_list: { s: '01' } }] }] } } },
+  })],
+])('a sale in %s gives way to the next once it has ended and the shopper sees it, which asks for no third at once', async (_, sale) => {
+  design = sale('昨夜的杯')
+  await openClient()
+  await soon(() => expect(shown()).toContain('昨夜的杯'))
+  void navigateTo({ url: '/pages/search/search' })
+  design = sale('今早的杯')
+  await settled(2500)
+  expect(shown()).toContain('昨夜的杯')
+  await navigateBack()
+  await soon(() => expect(shown()).toContain('今早的杯'))
+  design = sale('午后的杯')
+  await settled(2500)
+  expect(shown()).toContain('今早的杯')
+})
+
 test('a view hears when the shopper turns to it and away from it, also by other pages', async () => {
   const { central } = await openClient()
   const carts = holdAnswers('cart/list')
