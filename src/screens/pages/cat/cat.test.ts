@@ -4,6 +4,8 @@ import { store } from '../../../../demo/api/store.ts'
 import { holdAnswers } from '../../../../tests/held-shop'
 import { openClient, settled, soon } from '../../../../tests/client'
 import { central } from '@/core/store'
+import type { Page } from '@/platform/page'
+import { currentPage } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
 afterEach(() => { store.cat_style = 4 })
@@ -81,4 +83,13 @@ test('as a view of the home page the categories load by themselves, also after a
   await settled()
   expect(names('.cat-item')).toHaveLength(7)
   expect(names('.cat .icons button')[0]).toBe('杯壶')
+})
+
+test('an empty category stays one when it is tapped again without a network', async () => {
+  await openClient('/pages/cat/cat?cat_id=12345')
+  const page = currentPage() as Page & { list(cat_id: string): void }
+  globalThis.fetch = () => Promise.reject(new TypeError('Failed to fetch'))
+  page.list('12345')
+  await settled()
+  expect(page.$el.textContent).toContain('该类目暂无内容')
 })
