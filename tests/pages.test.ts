@@ -238,7 +238,7 @@ test('texts that the server made for wide screens lose nothing at the sides', as
   await expect.poll(title).toBe('服务中心')
 })
 
-test('the pictures of a long description load as the shopper comes to them', async () => {
+test('the pictures of a long description load as the shopper comes to them; those that no phone can load take no room', async () => {
   let asked = 0
   await page.route(/photo-\d+/, async route => {
     asked++
@@ -246,13 +246,15 @@ test('the pictures of a long description load as the shopper comes to them', asy
   })
   await page.route(/default\/goods&|default\/goods$/, async route => {
     const answer = await (await route.fetch()).json()
-    const detail = Array.from({ length: 40 }, (_, at) => `<img src="/photo-${at}">`).join('')
+    const lost = '<img src="file:///C:/1.png"><img src="blob:https://mall.example/1"><img><video src="blob:https://mall.example/2"></video>'
+    const detail = lost + Array.from({ length: 40 }, (_, at) => `<img ${at % 2 ? 'src' : 'data-src'}="/photo-${at}">`).join('')
     await route.fulfill({ json: { ...answer, data: { ...answer.data, detail } } })
   })
   await open('/pages/goods/goods?id=1')
   await expect.poll(() => asked).toBeGreaterThan(0)
   await page.waitForTimeout(1000)
   expect(asked).toBeLessThan(10)
+  expect(await page.locator('.rich-text').locator('img, video').count()).toBe(40)
   await page.locator('.rich-text img').last().scrollIntoViewIfNeeded()
   await expect.poll(() => page.locator('.rich-text img').last().evaluate(picture => picture.clientHeight)).toBeGreaterThan(500)
 })
