@@ -3,7 +3,7 @@ import { isSeen, uncover, type Asker } from '@/platform/page'
 import { nextScroll, partInSight } from '@/platform/sight'
 import { layerInFront } from '@/platform/stack'
 import { deeds } from './changes'
-import { request, type Envelope, type RequestOptions } from './request'
+import { hasJustSubmitted, request, type Envelope, type RequestOptions } from './request'
 import { figureOf, isSame, listOf, type Figure, type List } from './values'
 
 /** A list that the server hands out in pages. It belongs to the page that shows it. */
@@ -82,7 +82,8 @@ function take<Item, Data, Beside>(
   if (last || page >= list.page) Object.assign(list, { page, ended: last })
   list.items = parts.flat()
   const moved = id && before.some((item, at) => at in list.items && id(item) !== id(list.items[at]!))
-  if (moved && isSeen(asker) && !layerInFront()) uncover() // the finger may be on its way to an entry
+  // The finger may be on its way to what stood there.
+  if ((moved || (!before.length && hasJustSubmitted())) && isSeen(asker) && !layerInFront()) uncover(100)
 }
 
 /** Asks for one page, a new one or one that shows, and tells whether it has come. */

@@ -138,6 +138,10 @@ export const ask = <Data = unknown, Beside = unknown>(
 })
 
 const submitting = new Set<Asker>()
+let submitted = 0
+
+/** Whether the tap that has submitted something may still be followed by its second one. */
+export const hasJustSubmitted = (): boolean => Date.now() - submitted < 1000
 
 /** Sends something that must not be sent twice: until it has ended nothing else can be done, and the page can't be left. */
 export async function submit<Data = unknown, Beside = unknown>(
@@ -149,6 +153,7 @@ export async function submit<Data = unknown, Beside = unknown>(
   const end = await ask<Data, Beside>(asker, { ...options, once: options.once ?? (options.changes && '') })
   for (const release of ended) release()
   submitting.delete(asker)
+  submitted = Date.now()
   if (isSeen(asker)) uncover(100)
   return end
 }
