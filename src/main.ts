@@ -1,7 +1,7 @@
 import { App as Phone } from '@capacitor/app'
 import { readAddress } from './core/address'
 import { changed } from './core/changes'
-import { getStoreData } from './core/config'
+import { getStoreData, missTabs } from './core/config'
 import { goBack, navigateTo, reLaunch } from './core/navigation'
 import { watchPictures } from './core/picture'
 import { central } from './core/store'
@@ -33,7 +33,10 @@ async function connect(): Promise<void> {
 
 async function start(): Promise<void> {
   watchPictures()
-  addEventListener('online', () => changed('line'))
+  addEventListener('online', () => {
+    changed('line')
+    missTabs()
+  })
   void preparePhone().catch(console.warn)
   await Promise.all([
     openStorage(() => showToast({ title: '存储空间已满或不可用，新的设置可能不会保留' })),

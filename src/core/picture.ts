@@ -53,7 +53,10 @@ export function backdrop(url: string | undefined): { backgroundImage: string } |
   return url && arrived.has(url) ? { backgroundImage: `url(${JSON.stringify(url)})` } : undefined
 }
 
-/** A picture that can't be loaded leaves its place empty instead of showing the browser's sign for it, or to our own sign. */
+/**
+ * A picture that can't be loaded leaves its place empty instead of showing the browser's sign for it, or to our own sign. Once the network
+ * is back it is tried again.
+ */
 export function watchPictures(): void {
   for (const event of ['load', 'error']) {
     document.addEventListener(event, ({ target }) => {
@@ -65,5 +68,6 @@ export function watchPictures(): void {
   addEventListener('online', () => {
     lost.clear()
     asked.clear()
+    for (const shown of document.querySelectorAll('img[data-broken][src]')) shown.setAttribute('src', shown.getAttribute('src') ?? '')
   })
 }
