@@ -132,7 +132,7 @@ export interface FlashSale {
 }
 export interface FlashGoods { id: Figure, pic?: string, name?: string, miaosha_price?: Figure, price?: Figure }
 
-interface GroupGoods { id: Figure, pic?: string, name?: string, price?: Figure, sale_num?: Figure }
+export interface GroupGoods { id: Figure, pic?: string, name?: string, price?: Figure, sale_num?: Figure }
 
 export interface BookingGoods { id: Figure, cover_pic?: string, name?: string, price?: Figure }
 
@@ -187,8 +187,9 @@ export interface ShopSettings { /** 0: only the shops. */ is_goods?: Flag, price
 export interface ShopWithGoods extends ShopRow {
   goods_count?: Figure
   sell_goods_count?: Figure
-  goods_list?: List<{ page_url?: string, cover_pic?: string, price?: Figure }>
+  goods_list?: List<ShopGoods>
 }
+export interface ShopGoods { page_url?: string, cover_pic?: string, price?: Figure }
 
 /** Pictures at places of their own, or one below the other (`style` 0). */
 export interface CubeSettings { style?: Figure, space?: Figure, new_minHeight?: Figure, list?: List<CubeCell> }

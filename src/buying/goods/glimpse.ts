@@ -12,4 +12,9 @@ export const leaveGlimpse = (url: string, { name, pic_url, price, is_negotiable 
   tapped = { url: readAddress(url), glimpse: { name, pic_url, price, is_negotiable } }
 }
 
-export const glimpseFor = (page: Page): Glimpse | null => tapped?.url === sameAddress(page) ? tapped.glimpse : null
+/** It is good for one page. Whatever leads to the same goods later has told nothing. */
+export function glimpseFor(page: Page): Glimpse | null {
+  const left = tapped
+  tapped = undefined
+  return left?.url === sameAddress(page) ? left.glimpse : null
+}

@@ -6,6 +6,7 @@ import { openClient, settled, soon, tap } from '../../../tests/client'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { currentPage } from '@/platform/stack'
+import type { Glimpse } from '@/buying/goods/glimpse'
 import { canBuy, priceLines, readLayout } from './designed-goods'
 
 const goods = {
@@ -75,4 +76,12 @@ test('an invitation to buy sells the mall\'s goods over the page; those of activ
   expect(currentPage()).toBe(page)
   await invite('每日混合坚果')
   await soon(() => expect(currentPage()!.route).toBe('pt/details/details'))
+})
+
+test.each([
+  ['新居软装一对一咨询', '免费预约'], ['原木铅笔', '520积分'], ['每日混合坚果', '85.00'],
+])('the page of %s opens with the price that the card told', async (name, price) => {
+  await openClient('/pages/diy/index?page_id=2')
+  await soon(() => [...document.querySelectorAll<HTMLElement>('.goods')].find(({ textContent }) => textContent!.includes(name))!.click())
+  await soon(() => expect((currentPage() as unknown as { glimpse: Glimpse }).glimpse.price).toBe(price))
 })

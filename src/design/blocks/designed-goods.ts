@@ -25,10 +25,14 @@ export const shownPlace = ({ list, cat_index }: { list?: List<unknown>, cat_inde
 export const atPlace = <Item>(list: List<Item> | undefined, place: number): Item | undefined =>
   placesOf(list).find(([own]) => own === place)?.[1]
 
+/** The whole price of a goods. Points goods and free bookings have theirs in words. */
+const priceOf = (kind: GoodsKind, { price, price_content, integral_content }: DesignedGoods): Figure | undefined =>
+  kind === 'integral' ? integral_content : kind === 'goods' || kind === 'book' ? price_content ?? price : price
+
 /** Opens the page of a card. */
-function openGoods(page: Page, goods: DesignedGoods): void {
+function openGoods(page: Page, kind: GoodsKind, goods: DesignedGoods): void {
   const url = goods.page_url || (goods.goods_id ? goodsPages.mall(goods.goods_id) : '')
-  leaveGlimpse(url, goods)
+  leaveGlimpse(url, { ...goods, price: priceOf(kind, goods) })
   openLink(page, { url })
 }
 
@@ -40,9 +44,9 @@ function mallIdOf({ page_url, goods_id }: DesignedGoods): Figure | undefined {
 }
 
 /** Sells a goods over the page, where that can be done without its own. */
-async function buyHere(host: BlockHost, goods: DesignedGoods): Promise<void> {
+async function buyHere(host: BlockHost, kind: GoodsKind, goods: DesignedGoods): Promise<void> {
   const id = mallIdOf(goods)
-  if (id === undefined || isOn(central.__user_info?.blacklist)) return openGoods(host, goods)
+  if (id === undefined || isOn(central.__user_info?.blacklist)) return openGoods(host, kind, goods)
   const loaded = showLoading({ mask: true })
   const [code, end] = await Promise.all([
     import('@/buying/goods/buy-here').catch(console.warn),
@@ -51,13 +55,13 @@ async function buyHere(host: BlockHost, goods: DesignedGoods): Promise<void> {
   loaded()
   if (end === 'lost' || end === 'handled' || !isSeen(host)) return
   if (end.code !== 0 || !end.data.id) showToast({ title: end.msg || '商品不存在或已下架' })
-  else if (!code || isOn(end.data.is_negotiable)) openGoods(host, goods)
+  else if (!code || isOn(end.data.is_negotiable)) openGoods(host, kind, goods)
   else host.sale = { window: markRaw(code.default), answer: end.data }
 }
 
 /** A tap on a card opens its page, and one on its invitation to buy sells it right there. */
-export const tapGoods = (host: BlockHost, goods: DesignedGoods, { target }: Event): void =>
-  (target as Element).closest('.buy') ? void buyHere(host, goods) : openGoods(host, goods)
+export const tapGoods = (host: BlockHost, kind: GoodsKind, goods: DesignedGoods, { target }: Event): void =>
+  (target as Element).closest('.buy') ? void buyHere(host, kind, goods) : openGoods(host, kind, goods)
 
 /** The settings of a goods list; what an operator left out or mistyped becomes a list of two columns without frames. */
 export function readLayout({ list_style, style }: GoodsSettings) {
@@ -77,13 +81,14 @@ type Layout = ReturnType<typeof readLayout>
 interface PriceLines { label?: string, amount?: Figure, struck?: string, below?: string }
 
 export function priceLines(kind: GoodsKind, { columns, centred }: Layout, goods: DesignedGoods): PriceLines {
-  const { price, price_content, original_price, original_price_content, integral_content } = fieldsOf<DesignedGoods>(goods)
-  if (kind === 'goods' || kind === 'book') return { amount: price_content }
+  const { price_content, original_price, original_price_content } = fieldsOf<DesignedGoods>(goods)
+  const amount = priceOf(kind, fieldsOf<DesignedGoods>(goods))
+  if (kind === 'goods' || kind === 'book') return { amount }
   if (columns > 2) return {}
-  if (kind === 'integral') return { amount: integral_content, below: columns ? original_price_content : '' }
+  if (kind === 'integral') return { amount, below: columns ? original_price_content : '' }
   const listPrice = original_price ? withSign(original_price) : ''
   return {
-    ...kind === 'lottery' ? { amount: '免费' } : { label: price_content, amount: price },
+    ...kind === 'lottery' ? { amount: '免费' } : { label: price_content, amount },
     struck: columns || centred ? '' : listPrice,
     below: columns && listPrice ? (original_price_content ?? '') + listPrice : '',
   }
