@@ -7,7 +7,7 @@ import { address } from '@/core/address'
 import { navigateTo } from '@/core/navigation'
 import { changed } from '@/core/changes'
 import { logIn } from '@/core/session'
-import { currentPage } from '@/platform/stack'
+import { currentPage, navigateBack } from '@/platform/stack'
 
 const [lin, friend] = shoppers
 
@@ -28,7 +28,7 @@ test('a friend joins a lottery only once the shop knows who has invited him', as
   await soon(() => expect(document.body.textContent).toContain('参加成功'))
 })
 
-test('a lottery is joined once, also when the page asks again meanwhile or is loaded again afterwards', async () => {
+test('a lottery is joined once, also when its page is left and opened anew meanwhile, or loaded again afterwards', async () => {
   logIn(openSession(lin!))
   await openClient('/pages/store-disabled/store-disabled')
   const asked = holdAnswers('lottery/detail')
@@ -36,8 +36,14 @@ test('a lottery is joined once, also when the page asks again meanwhile or is lo
   await soon(() => expect(asked).toHaveLength(1))
   changed('orders')
   await settled()
+  await navigateBack()
+  await navigateTo('client', { url: '/lottery/detail/detail?lottery_id=2' })
+  await settled()
   expect(asked).toHaveLength(1)
   await asked[0]!.answer()
+  await soon(() => expect(asked).toHaveLength(2))
+  expect(asked[1]!.fields).toMatchObject({ lottery_id: '0', id: expect.stringMatching(/[1-9]/) })
+  await asked[1]!.answer()
   await soon(() => expect(document.body.textContent).toContain('您的幸运码为'))
   const address = location.hash.slice(1)
   expect(address).toMatch(/^\/lottery\/detail\/detail\?id=\d+$/)
