@@ -1,6 +1,7 @@
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 import { sampleShop } from './demo/plugin.ts'
+import { linkedScreens } from './scripts/linked-screens.ts'
 import { oldPhones } from './scripts/old-phones.ts'
 import { screensByRoute } from './scripts/screens-by-route.ts'
 import { rpx } from './src/core/rpx.ts'
@@ -21,6 +22,7 @@ export default defineConfig({
     screensByRoute,
     sampleShop,
     oldPhones,
+    linkedScreens,
   ],
   resolve: { alias: { '@': import.meta.dirname + '/src' } },
   css: {
@@ -37,7 +39,21 @@ export default defineConfig({
     rolldownOptions: {
       checks: { ineffectiveDynamicImport: false },
       input: { index: 'index.html', 'old-phones': 'src/old-phones.ts' },
-      output: { entryFileNames: ({ name }) => `assets/${name === 'old-phones' ? name : name + '-[hash]'}.js` },
+      output: {
+        entryFileNames: ({ name }) => name === 'old-phones' ? '[name].js' : 'assets/[name]-[hash].js',
+        // Each group takes what its files import along, unless one above has it. So none needs what stands below it.
+        codeSplitting: {
+          groups: [
+            { name: 'index', test: /src.main\.ts$/ },
+            { name: 'rich-text', test: /rich-text/ },
+            { name: 'switch', test: /vant.es.switch/ },
+            { name: 'parts', minShareCount: 20 },
+            { name: 'goods', test: /buying.goods.(goods-view|operations)/ },
+            { name: 'orders', test: /buying.orders.order-list/ },
+            { name: 'checkout', test: /buying.checkout/ },
+          ],
+        },
+      },
     },
   },
   // Screens load their code when first opened; while developing, what they import is prepared at the start.

@@ -103,12 +103,18 @@ async function runLight() {
   return frames
 }
 
-/** A first visit on a 4G line: how long until the home page shows a goods with its picture, and from a tap on it to its price. */
-async function firstVisit() {
+/** A phone with nothing stored on it, on a 4G line. */
+async function newcomer() {
   const { page, session } = await slowPhone()
   await session.send('Network.enable')
   const line = { latency: 150, downloadThroughput: 200_000, uploadThroughput: 90_000 }
   await session.send('Network.emulateNetworkConditions', { offline: false, ...line })
+  return page
+}
+
+/** A first visit: how long until the home page shows a goods with its picture, and from a tap on it to its price. */
+async function firstVisit() {
+  const page = await newcomer()
   await page.addInitScript(() => document.addEventListener('load', ({ target }) => {
     if (target instanceof Element && target.matches('.screen img[src*="/goods/"]')) window.goodsTime ??= performance.now()
   }, true))
@@ -126,11 +132,27 @@ async function firstVisit() {
   return { home, price }
 }
 
+/** A first visit by a shared link: how long until a goods shows its price, and how many files of the client that took. */
+async function firstLink() {
+  const page = await newcomer()
+  await page.goto(shop.url + '#/pages/goods/goods?id=1', { waitUntil: 'commit' })
+  const found = await page.waitForFunction(() => /￥\d/.test(document.querySelector('.screen')?.textContent) && {
+    time: performance.now(),
+    files: performance.getEntriesByType('resource').filter(({ name }) => /\.(js|css)$/.test(name)).length,
+  }).then(found => found.jsonValue())
+  await page.close()
+  return found
+}
+
 // Frames of other pages would count too.
 await Promise.all([login, home].map(({ page }) => page.close()))
 const visits = await repeat(5, firstVisit)
 print('first visit on a 4G line: home page with goods', `${middle(visits.map(({ home }) => home)).toFixed(0)} ms`)
 print('the same, from a tap on a goods to its price', `${middle(visits.map(({ price }) => price)).toFixed(0)} ms`)
+
+const links = await repeat(5, firstLink)
+const [{ files }] = links
+print('the same, from a shared link to the price of its goods', `${middle(links.map(({ time }) => time)).toFixed(0)} ms, ${files} files`)
 
 /** The round with neither the fewest nor the most missed frames. */
 const middleOf = rounds => rounds.toSorted((one, other) => one.missed - other.missed)[1]

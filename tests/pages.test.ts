@@ -45,6 +45,23 @@ test('a page whose code was lost on its way comes with the next try', async () =
   expect(await page.title()).toBe('附近')
 })
 
+test.each(['/pages/goods/goods?id=1', '/pages/article-detail/article-detail?id=1', '/mch/shop/shop?mch_id=1'])(
+  'all that a link to %s needs is on its way before the client runs', async route => {
+    let arrive = () => {}
+    const held = new Promise<void>(done => { arrive = done })
+    let asked = 0
+    page.on('request', request => { asked += Number(/assets.*(js|css)$/.test(request.url())) })
+    await page.route(/assets\/index-.*js$/, async request => { await held; await request.continue() })
+    await page.goto(shop.url + '#' + route, { waitUntil: 'commit' })
+    await expect.poll(() => asked).toBeGreaterThan(5)
+    await page.waitForTimeout(500)
+    expect(asked).toBeLessThan(20)
+    await page.route(/assets.*(js|css)$/, request => request.abort())
+    arrive()
+    await expect.poll(() => page.textContent('.screen')).toMatch(/Tessamo|￥/)
+  },
+)
+
 test('another site shows nothing of the client in a frame', async () => {
   await page.setContent(`<iframe src="${shop.url}"></iframe>`)
   await expect.poll(() => page.frames()[1]!.url()).toBe('about:blank')
