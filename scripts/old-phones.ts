@@ -63,7 +63,7 @@ export const oldPhones: Plugin = {
     handler(_, bundle) {
       const css = Object.values(bundle).map(file => file.fileName.endsWith('.css') && file.type === 'asset' ? String(file.source) : '')
       for (const [version, source] of Object.entries(standIns(css.join('\n')))) {
-        this.emitFile({ type: 'asset', fileName: `assets/before-${version}.css`, source })
+        this.emitFile({ type: 'asset', fileName: `before-${version}.css`, source })
       }
     },
   },

@@ -25,7 +25,7 @@ for (const [version, reached] of [[84, 'WeakRef' in window], [88, shapes]] as co
   if (reached) continue
   const link = document.createElement('link')
   link.rel = 'stylesheet'
-  link.href = `/assets/before-${version}.css`
+  link.href = `/before-${version}.css`
   document.head.prepend(link)
 }
 
