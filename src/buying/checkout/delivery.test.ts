@@ -43,8 +43,9 @@ test.each([
 
 test.each<[string, object, boolean]>([
   ['null', { express_price: null }, true], ['0', { express_price: 0 }, true],
-  ['missing', {}, false], ['words', { express_price: '待定' }, false],
-  ['missing, where it is fetched', { send_type: 2 }, true], ['missing, before a first address', { address: null }, true],
+  ['missing', {}, true], ['free in words', { express_price: '包邮' }, true], ['words', { express_price: '待定' }, false],
+  ['words, where it is fetched', { express_price: '待定', send_type: 2 }, true],
+  ['words, before a first address', { express_price: '待定', address: null }, true],
 ])('a postage that is %s', (_, preview, told) => {
   expect(open('points').takeDelivery({ address, shop_list: stores, ...preview })).toBe(told)
 })

@@ -13,8 +13,8 @@ export interface SellerPart {
   content?: string
 }
 
-/** Whether a preview tells an amount. An empty one says that nothing is due, while a missing one says nothing. */
-export const isTold = (amount: Figure | null | undefined): boolean => amount === null || amount === '' || figureOf(amount) !== undefined
+/** Whether a preview tells an amount that it may leave out: then nothing is due, as where it says so. Other words tell no amount. */
+export const isTold = (amount: Figure | null | undefined): boolean => !amount || figureOf(amount) !== undefined || /包邮|免/.test(String(amount))
 
 interface Order {
   total_price: Figure

@@ -70,25 +70,39 @@ test('a refused price is the one that the goods record lists', () => {
 })
 
 test.each<[GoodsKind, GoodsAnswer]>([
-  ['group', {}], ['flash', { miaosha: {} }],
-])('%s: at a price that nobody knows nothing is bought', (kind, record) => {
+  ['group', {}], ['flash', { miaosha: {} }], ['booking', { attr: [] }],
+])('%s: a refusal brings back the figures of the goods\' record, and the checkout decides', (kind, record) => {
   const page = open(kind, { show_attr_picker: true }, record)
   tap(page, blue)
   answerWith(answer)
   tap(page, red)
   answerWith({}, 1)
-  expect(feedback.toast?.title).toBe('活动已结束')
-  expect(page.goods).toMatchObject({ price: undefined, num: undefined, single_price: undefined })
-  expect(checkChoice(page)).toBeUndefined()
-  answerWith(answer)
+  expect(page.goods).toMatchObject({ price: '59.00', num: 20, single_price: '59.00', group_price: '39.00' })
   expect(checkChoice(page)).toMatchObject([{ attr_id: 13 }])
 })
 
-test('a group goods without a single price isn\'t sold alone for nothing', () => {
-  const page = open('group', { show_attr_picker: true, groupNum: false })
+test.each<[GoodsKind, boolean, object]>([
+  ['mall', true, { price: '59.00' }],
+  ['group', true, { group_price: '39.00' }],
+  ['group', false, { single_price: '59.00' }],
+  ['flash', true, { price: '59.00' }],
+  ['step', true, { price: '59.00' }],
+  ['booking', true, { price: '免费预约' }],
+])('%s: an answer that leaves out the price leads on', (kind, groupNum, figures) => {
+  const page = open(kind, { show_attr_picker: true, groupNum }, { group_price: kind === 'group' ? '39.00' : null, miaosha: {} })
   tap(page, blue)
-  answerWith({ ...answer, single_price: 0 })
+  answerWith({ num: 8 })
+  expect(page.goods).toMatchObject(figures)
+  expect(checkChoice(page)).toMatchObject([{ attr_id: 12 }])
+})
+
+test('where no answer has come, the next tap asks for the price again', () => {
+  const page = open('group', { show_attr_picker: true })
+  tap(page, blue)
+  asked.shift()!.complete?.({ errMsg: 'request:fail' })
   expect(checkChoice(page)).toBeUndefined()
+  answerWith(answer)
+  expect(checkChoice(page)).toMatchObject([{ attr_id: 12 }])
 })
 
 test('an answer to an earlier choice is dropped', () => {

@@ -1,10 +1,10 @@
 import { goodsOf } from '@/buying/kinds'
 import { request } from '@/core/request'
-import { fieldsOf, isFree, isOn, type Figure, type Flag } from '@/core/values'
-import { showLoading, showToast } from '@/platform/feedback'
+import { isFree, isOn, type Figure, type Flag } from '@/core/values'
+import { showLoading } from '@/platform/feedback'
 import { findCombination, readChoice } from './choice'
 import type { GoodsPage } from './host'
-import type { AttrCombination, SaleFigures } from './records'
+import type { AttrCombination, GoodsRecord, SaleFigures } from './records'
 
 interface ChoicePrice {
   price?: Figure | null
@@ -19,21 +19,36 @@ interface ChoicePrice {
 /** What a price belongs to. */
 const choiceOf = ({ attr_group_list, group_checked }: GoodsPage): string => JSON.stringify([readChoice(attr_group_list), group_checked])
 
+/** The figures of goods by their own records, before the first choice was priced. */
+const recorded = new WeakMap<GoodsRecord, Partial<GoodsRecord>>()
+
+function recordOf(goods: GoodsRecord): Partial<GoodsRecord> {
+  const { price, num, attr_pic, is_member_price, group_price, single_price, priced_size } = goods
+  const figures = recorded.get(goods) ?? { price, num, attr_pic, is_member_price, group_price, single_price, priced_size }
+  recorded.set(goods, figures)
+  return figures
+}
+
 /** Take down the sign of the question that a page waits for. */
 const waiting = new WeakMap<GoodsPage, () => void>()
 
-/** Finds out what the choice costs, as soon as there is one for each group. What was known of an earlier one doesn't stay. */
+/**
+ * Finds out what the choice costs, as soon as there is one for each group. What was known of an earlier one doesn't stay. Where the shop
+ * names no price, the goods' own holds until the checkout.
+ */
 export function askPrice(page: GoodsPage): void {
   const { kind, goods, attr_group_list, group_checked } = page
   const attr = readChoice(attr_group_list)
   waiting.get(page)?.() // nobody waits for the price of a choice that was given up
   if (!goods || !attr) return
-  const { prices, onSale } = goodsOf(kind)
-  const listed = findCombination(attr_group_list, goods.attr)
-  if (!prices) return showPoints(page, listed)
+  const { prices, onSale, free, inGroups } = goodsOf(kind)
+  const combination = findCombination(attr_group_list, goods.attr)
+  if (!prices) return showPoints(page, combination)
 
   const choice = choiceOf(page)
-  let told: ChoicePrice = prices.unlisted ? {} : listed ?? {}
+  const own = recordOf(goods)
+  const listed = prices.unlisted ? undefined : combination
+  let told: ChoicePrice | undefined = listed ?? {}
   const answered = showLoading({ title: '正在加载', mask: true })
   waiting.set(page, answered)
   request<ChoicePrice>(page, {
@@ -42,13 +57,17 @@ export function askPrice(page: GoodsPage): void {
       goods_id: onSale ? page.id : goods.id, type: prices.type ?? '', attr_list: attr.map(({ attr_id }) => attr_id),
       group_id: group_checked, group_checked: group_checked ?? 0,
     },
-    success: ({ code, msg, data }) => {
-      if (code === 0) told = data
-      else if (told.price === undefined) showToast({ title: msg })
+    success: ({ code, data }) => {
+      told = code !== 0 ? listed : {
+        ...data, price: data.price || (free ? 0 : (inGroups ? own.group_price : own.price) || 0),
+        single_price: data.single_price || own.single_price || 0,
+      }
     },
     complete: () => {
       answered()
-      if (choiceOf(page) === choice) showPrice(page, told)
+      if (choiceOf(page) !== choice) return
+      if (told) showPrice(page, told)
+      else Object.assign(page.goods!, own)
     },
   })
 }
@@ -56,11 +75,12 @@ export function askPrice(page: GoodsPage): void {
 function showPrice(page: GoodsPage, told: ChoicePrice): void {
   const { free, onSale } = goodsOf(page.kind)
   const sale = onSale ? told.miaosha : undefined
-  const { price, num, pic, is_member_price } = fieldsOf<ChoicePrice>(sale ? { ...sale, num: sale.miaosha_num } : told)
+  const { num, pic, is_member_price } = sale ? { ...sale, num: sale.miaosha_num } : told
+  const price = sale?.price || told.price
   page.miaosha_data = sale ?? null
   Object.assign(page.goods!, {
-    price: free && isFree(price) ? free : price, num, attr_pic: pic, is_member_price: isOn(is_member_price),
-    group_price: price, single_price: told.single_price || undefined, priced_size: page.group_checked,
+    price: free && isFree(price) ? free : price, num: num ?? undefined, attr_pic: pic ?? undefined, is_member_price: isOn(is_member_price),
+    group_price: price, single_price: told.single_price, priced_size: page.group_checked,
   })
 }
 

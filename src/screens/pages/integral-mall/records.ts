@@ -47,9 +47,9 @@ export interface PointsRules {
 /** Whether the shopper has signed in today, which servers tell by a record, a flag or a date. */
 export const isSigned = (today: unknown): boolean => isSet(today as Figure)
 
-/** What something costs in points, and in money beside them. */
+/** What something costs in points, and in money beside them. Where an answer leaves out one of them there is none of it. */
 export const pointsPrice = (points: Figure | undefined, money: Figure | undefined): Amount =>
-  ({ points, unit: '积分', money: numberOf(money) > 0 ? money : undefined })
+  ({ points: points || 0, unit: '积分', money: numberOf(money) > 0 ? money : undefined })
 
 const home = 'pages/integral-mall/index/index'
 

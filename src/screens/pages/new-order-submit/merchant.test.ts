@@ -35,9 +35,9 @@ test('only an order of the shop alone that is fetched needs no address', () => {
 test.each<[string, Partial<CheckoutMerchant>[], boolean, boolean]>([
   ['a free delivery', [{ level_price: '5.00', express_price: null }], true, true],
   ['a seller without a price', [{ level_price: '5.00', express_price: 0 }, { express_price: 0 }], false, false],
-  ['a delivery that nobody has priced', [{ level_price: '5.00' }], false, true],
+  ['a delivery without a price', [{ level_price: '5.00' }], true, true],
   ['a delivery priced in words', [{ level_price: '5.00', express_price: '待定' }], false, true],
-  ['what can only be fetched', [{ level_price: '5.00', send_type: '2' }], true, true],
+  ['what can only be fetched', [{ level_price: '5.00', send_type: '2', express_price: '待定' }], true, true],
   ['nothing', [], false, false],
 ])('the price of an order is known, with an address and without: %s', (_, sellers, sent, open) => {
   const mch_list = sellers.map((seller, mch_id) => ({ ...nothing, mch_id, ...seller }))

@@ -14,7 +14,7 @@ test.each([
   [{ integral: '1,200', price: 0 }, 1000, '当前积分不足'],
   [{ integral: 0, price: 0 }, 0, undefined],
   [{ ...coupon, price: '' }, 200, undefined],
-  [{ ...coupon, price: undefined }, 200, '价格没有加载出来，请稍后重试'],
+  [{ total_num: 5, user_num: 2 }, 200, undefined],
 ])('%j with %j points: %s', (coupon, points, words) => {
   expect(refusal(coupon, points)).toBe(words)
 })
