@@ -14,6 +14,8 @@ const usual = {
   prices: .3,
   /** Fields are null or missing. Ids always come. */
   missing: .05,
+  /** The server leaves out every 0, false, empty text and null, except states that are told by a 0. All its answers do, or none. */
+  zeros: .5,
   /** The operator has designed the home page anew. */
   designs: .3,
   /** There is no network, a hotel's page in its place, or a fault of the server. */
@@ -56,6 +58,15 @@ const isPrice = (name: string, value: unknown): value is string => /price/.test(
 const priceForms = (price: string): string[] =>
   ['￥' + price, `${price}-${(Number(price) * 2).toFixed(2)}`, price.replace(/\B(?=(\d{3})+\.)/, ','), price + '起']
 
+/** States and figures that 0 stands for, beside ids and codes. */
+const state = /(^|_)(id|code|status|type|payment|p_price|flag|style|layout|top|max_num|use_attr|is_open)$/
+
+/** An answer without what stands for nothing. */
+const withoutZeros = (answer: unknown): unknown => JSON.parse(JSON.stringify(answer, (name, value: unknown) => {
+  const isNothing = value === null || value === '' || value === false || Number(value) === 0 && typeof value !== 'object'
+  return isNothing && !/^\d*$/.test(name) && !state.test(name) ? undefined : value
+}))
+
 /** A value of an answer as old servers write it. The place names it within all answers. */
 function scrawl(value: unknown, name: string, place: string): unknown {
   if (/^(code|access_token)$/.test(name)) return value
@@ -96,5 +107,5 @@ export async function untidy(answer: Endpoint, fields: Fields, files: File[]): P
   const reply = answer(redesigned ? { ...fields, page_id: pick(place, ['1', '2', '4']) } : fields, files)
   await new Promise(done => setTimeout(done, dice(place + 'seconds') * (disorder.seconds ?? 0) * 1000))
   if (strikes('failures', place)) return pick(place, [noNetwork, () => webPage('欢迎使用酒店网络', 200), () => webPage('502 Bad Gateway', 502)])()
-  return Response.json(scrawl(reply, '', place))
+  return Response.json(scrawl(strikes('zeros', '') ? withoutZeros(reply) : reply, '', place))
 }

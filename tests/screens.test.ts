@@ -219,7 +219,7 @@ test.each(['', 'lin'])('screens show the same, however the server writes it (%s)
   const tidy = new Map<Route, string>()
   for (const seed of [0, ...seeds]) {
     for (const route of screens) {
-      setDisorder(`${seed} gaps empties figures flags seconds=.3`)
+      setDisorder(`${seed} gaps empties figures flags zeros seconds=.3`)
       place = `${route} (${seed})`
       enter(whose(route, name))
       const text = await open(route)

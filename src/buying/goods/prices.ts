@@ -72,7 +72,7 @@ export function goodsPrices(goods: GoodsRecord, page: Host, viewer: Viewer): Goo
     amount: currency === 'points' ? { points: integral, unit: '积分', money: positive(money) ? money : undefined } : { money },
     member: member && isOn(goods.is_level),
     beside,
-    sold: sold && viewer.sales ? `${sold}${goods.sales ?? '--'} ${goods.unit ?? ''}`.trim() : undefined,
+    sold: sold && viewer.sales ? `${sold}${goods.sales || 0} ${goods.unit ?? ''}`.trim() : undefined,
     group,
   }
 }
