@@ -95,6 +95,6 @@ export async function shop(input: RequestInfo | URL, init?: RequestInit): Promis
   workOnOrders()
   workOnReturns()
   const route = fields.r?.replace(/^api\//, '') ?? ''
-  if (!endpoints[route]) console.error(`The sample shop has no endpoint "${route}": a module of demo/api/ should answer for it`)
+  if (route && !endpoints[route]) console.error(`The sample shop has no endpoint "${route}": a module of demo/api/ should answer for it`)
   return untidy(endpoints[route] ?? (() => refuse('这家店还没有这项服务')), fields, files)
 }
