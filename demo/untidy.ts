@@ -59,7 +59,8 @@ const priceForms = (price: string): string[] =>
   ['￥' + price, `${price}-${(Number(price) * 2).toFixed(2)}`, price.replace(/\B(?=(\d{3})+\.)/, ','), price + '起']
 
 /** States and figures that 0 stands for, beside ids and codes. */
-const state = /(^|_)(id|code|status|type|payment|p_price|flag|style|layout|top|fill|is_offline|max_num|use_attr|is_open|is_goods|is_negotiable|cut_thread)$/
+const state = new RegExp('(^|_)(id|code|status|type|payment|p_price|flag|style|layout|top|fill|max_num|use_attr'
+  + '|is_offline|is_open|is_goods|is_negotiable|cut_thread)$')
 
 /** An answer without what stands for nothing. */
 const withoutZeros = (answer: unknown): unknown => JSON.parse(JSON.stringify(answer, (name, value: unknown) => {

@@ -14,7 +14,8 @@ export interface SellerPart {
 }
 
 /** Whether a preview tells an amount that it may leave out: then nothing is due, as where it says so. Other words tell no amount. */
-export const isTold = (amount: Figure | null | undefined): boolean => !amount || figureOf(amount) !== undefined || /包邮|免/.test(String(amount))
+export const isTold = (amount: Figure | null | undefined): boolean =>
+  !amount || figureOf(amount) !== undefined || /包邮|免/.test(String(amount))
 
 interface Order {
   total_price: Figure
