@@ -298,6 +298,7 @@ test('a sheet that stays open below another page leaves it the back button', asy
   await page.goBack()
   await sheet.waitFor({ state: 'hidden' })
   expect(await title()).toBe('商品详情')
+  expect(await page.title()).toBe('粗陶手冲咖啡杯 240ml') // so that tabs can be told apart
 })
 
 test('the client runs where the browser forbids storage', async () => {

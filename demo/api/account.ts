@@ -145,9 +145,10 @@ export const endpoints: Endpoints = {
     return ok(null, '密码已重置')
   },
   'user/user-empower': forShopper((shopper, { phone = '', phone_code }) => {
+    if ((findShopper(phone) ?? shopper) !== shopper) return refuse('这个手机号已经有人用了')
     const wrong = wrongCode(phone, phone_code)
     if (wrong) return refuse(wrong)
-    shopper.binding = phone
+    shopper.phone = shopper.binding = phone
     return ok(null, '绑定成功')
   }),
   'user/index': forShopper(shopper => ok(centre(shopper))),

@@ -31,7 +31,7 @@ export const endpoints: Endpoints = {
     const shopper = shopperOf(access_token)
     return ok({
       today: signInsOf(shopper).includes(dayText(new Date())) ? 1 : null,
-      banner_list: [banner('giving', '/pages/integral-mall/goods-info/index?goods_id=17'), banner('desk', '/pages/list/list?cat_id=71')],
+      banner_list: [banner('giving', '/pages/integral-mall/goods-info/index?goods_id=17'), banner('living', '/pages/list/list?cat_id=3')],
       coupon_list: pointsCoupons.map(coupon => pointsCouponRecord(shopper, coupon)),
       user: { integral: shopper?.integral ?? 0 }, cat_list: pointsCategories,
     })
