@@ -1,19 +1,20 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
-import { createApp, h, nextTick, ref } from 'vue'
+import { createApp, h, nextTick, shallowRef, type VNode } from 'vue'
 import Carousel from './carousel.vue'
 
 vi.useFakeTimers()
 
 /** A carousel, and where its slides stand after the next five seconds. */
-function carouselOf(...slides: string[]) {
-  const items = ref(slides)
+function carouselOf(...slides: (string | VNode)[]) {
+  const items = shallowRef(slides)
   const box = document.createElement('div')
-  const app = createApp(() => h(Carousel<string>, { items: items.value }))
+  const slot = ({ item }: { item: string | VNode }) => item
+  const app = createApp(() => h(Carousel<string | VNode>, { items: items.value }, slot))
   app.config.globalProperties.rpx = String
   app.mount(box)
   return {
-    items,
+    items, box,
     async places(): Promise<number[]> {
       vi.advanceTimersByTime(5000)
       await nextTick()
@@ -36,4 +37,12 @@ test('slides that arrive later turn as well, and one that is left stands still',
   items.value = ['one']
   await nextTick()
   expect(await places()).toEqual(await places())
+})
+
+test('no slide comes up before its picture', async () => {
+  const { box, places } = carouselOf('one', h('img'))
+  const picture = Object.defineProperty(box.querySelector('img')!, 'complete', { value: false, configurable: true })
+  expect(await places()).toEqual([0, -100])
+  Object.defineProperty(picture, 'complete', { value: true })
+  expect([await places(), await places()]).toEqual([[0, 100], [200, 100]])
 })
