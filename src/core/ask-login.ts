@@ -54,10 +54,15 @@ export function openLogin(asker: Asker): boolean {
   const liesBelow = backTo(route => '/' + route === login)
   const waits = !liesBelow && furnished.has(page)
   storage.set('LOGIN_WISH', atHome ? central.__currentPage as Address : waits ? undefined : sameAddress(page))
-  if (atHome) central.__currentPage = home
-  if (!liesBelow) opening = (atHome || waits ? navigateTo(asker, { url: login })
+  // Whoever leaves the login finds the home view. It would flash up if it came before the login.
+  const leaveView = (): void => { if (atHome) central.__currentPage = home }
+  if (liesBelow) leaveView()
+  else opening = (atHome || waits ? navigateTo(asker, { url: login })
     : depth.value > 1 ? redirectTo(asker, { url: login })
-    : reLaunch(asker, { url: login, below: home })).finally(() => { opening = undefined })
+    : reLaunch(asker, { url: login, below: home })).finally(() => {
+      opening = undefined
+      if ('/' + currentPage()?.route === login) leaveView()
+    })
   interrupted = new Set(placeIds())
   return true
 }

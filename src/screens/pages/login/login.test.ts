@@ -5,6 +5,7 @@ import { closeSession, openSession, shoppers } from '../../../../demo/shoppers.t
 import { openClient, settled, soon } from '../../../../tests/client'
 import { holdAnswers } from '../../../../tests/held-shop'
 import { openLogin } from '@/core/ask-login'
+import { openTab } from '@/core/navigation'
 import { central } from '@/core/store'
 import { logIn, logOut } from '@/core/session'
 import { getUser } from '@/core/user'
@@ -94,6 +95,16 @@ test('a page that asks for the login by itself doesn\'t ask again when the shopp
   await at('pages/user/user')
   await settled()
   expect(currentPage()!.route).toBe('pages/user/user')
+})
+
+test('a view of the home page stays until the login that it asks for has opened', async () => {
+  await openClient()
+  const on: (string | undefined)[] = []
+  const stop = watch(() => central.__currentPage, view => on.push(`${view} ${currentPage()?.route}`), { flush: 'sync' })
+  openTab(currentPage()!, '/pages/cart/cart')
+  await at('pages/login/login')
+  await soon(() => expect(on).toEqual(['/pages/cart/cart pages/index/index', '/pages/index/index pages/login/login']))
+  stop()
 })
 
 test('going back through pages whose login has ended asks for it once', async () => {
