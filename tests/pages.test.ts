@@ -123,6 +123,18 @@ test('a dialog keeps the focus until it closes; a sheet on a bar leaves the bar 
   expect(await logOut.evaluate(button => button === document.activeElement)).toBe(true)
 })
 
+test('a page that a sheet led to is heard by its title', async () => {
+  await logIn(page, shop.url)
+  await open('/pages/goods/goods?id=25')
+  const buy = page.getByRole('button', { name: '立即购买' })
+  await buy.press('Enter')
+  await page.getByRole('dialog', { name: '选择规格' }).waitFor()
+  await page.route(/index\.php/, route => setTimeout(() => route.continue(), 400)) // it loads for longer than the title waits
+  await buy.press('Enter')
+  await expect.poll(title).toBe('结算')
+  await expect.poll(() => page.locator('h1:focus').count()).toBe(1)
+})
+
 test('pictures over the whole screen close without a touch, too', async () => {
   await open('/pages/goods/goods?id=1')
   const preview = page.getByRole('dialog', { name: '图片预览' })
