@@ -234,8 +234,8 @@ test.each(['', 'lin'])('screens show the same, however the server writes it (%s)
   expect(faults).toEqual([])
 })
 
-/** There a refusal says that nothing can be ordered, or that the shop behind the counter is none any more. */
-const heeds = (route: Route): boolean => route.includes('order-submit') || route === 'mch/m/myshop/myshop'
+/** There a refusal says that nothing can be ordered. */
+const heeds = (route: Route): boolean => route.includes('order-submit')
 
 test.each([
   ['is refused', () => Response.json({ code: 1, msg: '稍后再试', data: null })],
