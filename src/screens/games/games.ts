@@ -1,7 +1,7 @@
 import { address, readRecord } from '@/core/address'
 import { api } from '@/core/api'
 import { navigateTo } from '@/core/navigation'
-import { listOf, type Figure, type List } from '@/core/values'
+import { listOf, numberOf, type Figure, type List } from '@/core/values'
 import type { Page } from '@/platform/page'
 
 interface GameRecord {
@@ -41,8 +41,8 @@ export interface WonPrize {
 export function markOf(game: Game, { status, type }: WonPrize): '立即兑换' | '已兑换' | '已发放' | undefined {
   const isGift = Number(type) === 4
   const { waiting = NaN } = games[game]
-  if (Number(status) === waiting + 1) return isGift ? '已兑换' : '已发放'
-  if (Number(status) === waiting && isGift) return '立即兑换'
+  if (numberOf(status) === waiting + 1) return isGift ? '已兑换' : '已发放'
+  if (numberOf(status) === waiting && isGift) return '立即兑换'
 }
 
 /** A goods' attributes, which mostly come as JSON text; undefined where they can't be read. */
