@@ -7,6 +7,7 @@ import { watchPictures } from './core/picture'
 import { central } from './core/store'
 import { closeBrowser, getSystemInfo, hideLaunchScreen, loadSystemInfo, preparePhone } from './platform/device'
 import { feedback, showModal, showToast, type Modal } from './platform/feedback'
+import { insist } from './platform/load'
 import { quiet } from './platform/quiet'
 import { callHook, fromOutside, pages, splitAddress } from './platform/stack'
 import { openStorage, storage } from './platform/storage'
@@ -48,7 +49,9 @@ async function start(): Promise<void> {
 
   await startClient()
   void hideLaunchScreen()
-  if (storage.get('UNFINISHED_PAYMENT')) void import('./buying/payment/unfinished').then(({ tellUnfinished }) => tellUnfinished())
+  if (storage.get('UNFINISHED_PAYMENT')) {
+    void insist(() => import('./buying/payment/unfinished')).then(({ tellUnfinished }) => tellUnfinished())
+  }
   void quiet().then(async () => {
     await import('./styles/numbers.css')
     await import('./screens/pages/goods/goods.vue') // what most shoppers open first

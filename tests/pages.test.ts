@@ -45,6 +45,26 @@ test('a page whose code was lost on its way comes with the next try', async () =
   expect(await page.title()).toBe('附近')
 })
 
+test('a client that is lost twice on its way says so and comes when it is asked for again', async () => {
+  await page.route(/assets\/index-.*js$/, route => route.abort(), { times: 2 })
+  await page.goto(shop.url).catch(() => {}) // it loads itself again
+  await seen(page, '重新加载').click()
+  await page.waitForSelector('.screen > :visible')
+})
+
+test('a page opens though each of its files is lost once, and so does a dialog', async () => {
+  await open('/pages/login/login')
+  const lost = new Set<string>()
+  await page.route(/assets.*(js|css)$/, route => {
+    const url = route.request().url()
+    return lost.has(url) ? route.continue() : lost.add(url) && route.abort()
+  })
+  await page.evaluate(() => { location.hash = '/pages/goods/goods?id=1' })
+  await seen(page, '立即购买').click()
+  await page.getByRole('dialog').waitFor()
+  expect(lost.size).toBeGreaterThan(3)
+})
+
 test.each(['/pages/goods/goods?id=1', '/pages/article-detail/article-detail?id=1', '/mch/shop/shop?mch_id=1'])(
   'all that a link to %s needs is on its way before the client runs', async route => {
     let arrive = () => {}

@@ -35,11 +35,11 @@ export const openWeb = (asker: Asker, url: string): Promise<void> => navigateTo(
 export const call = (phoneNumber = ''): void => makePhoneCall({ phoneNumber, fail: ({ errMsg }) => showToast({ title: errMsg }) })
 
 /** Uses a part of the phone that few shoppers open, so that no first screen waits for its code. Without it there is a message. */
-const withPart = <Part>(part: Promise<Part>, use: (part: Part) => void): void =>
+const withPart = <Part>(part: () => Promise<Part>, use: (part: Part) => void): void =>
   void settle(load(part).then(use), { fail: noticeFailure })
 
 export const showPlace = ({ latitude = '', longitude = '', name, address }: Partial<Spot>): void =>
-  withPart(import('@/platform/location'), ({ openLocation }) => openLocation({ latitude, longitude, name, address }))
+  withPart(() => import('@/platform/location'), ({ openLocation }) => openLocation({ latitude, longitude, name, address }))
 
 /** Phones have no conversation with the store inside the app; its web customer service takes the place, or else a call. */
 export function contactStore(asker: Asker): void {
@@ -68,7 +68,7 @@ export const openOnTop = (asker: Asker, link: Link): void =>
 
 /** Opens one of the operator's WeChat mini programs, or says why that can't be. */
 export const openMiniProgram = (appId: string, path: string): void =>
-  withPart(import('@/platform/wechat'), ({ navigateToMiniProgram }) => navigateToMiniProgram({ appId, path, fail: noticeFailure }))
+  withPart(() => import('@/platform/wechat'), ({ navigateToMiniProgram }) => navigateToMiniProgram({ appId, path, fail: noticeFailure }))
 
 /** Follows a link inside a text from the server: a page of the client or a web address, nothing else. */
 export function openTextLink(asker: Asker, href: string): void {

@@ -1,4 +1,5 @@
 import { reactive, shallowRef } from 'vue'
+import { insist } from '@/platform/load'
 import type { PictureTable } from './records'
 import { central } from './store'
 
@@ -12,7 +13,7 @@ let loading = false
 function sign(name: string): string | undefined {
   if (!signs.value && !loading) {
     loading = true
-    void import('./signs').then(loaded => { signs.value = loaded.signs }, console.warn).finally(() => { loading = false })
+    void insist(() => import('./signs')).then(loaded => { signs.value = loaded.signs }, console.warn).finally(() => { loading = false })
   }
   return signs.value?.[name]
 }

@@ -1,8 +1,8 @@
 import { showLoading, warning } from './feedback'
 
 /**
- * Loads the client anew where its server can be reached; without a network all that is shown would be gone. Browsers never ask again
- * for a part that didn't arrive once, and a new version has others.
+ * Loads the client anew where its server can be reached; without a network all that is shown would be gone. Many browsers never ask
+ * again for a part that didn't arrive once, and a new version has others.
  */
 export async function loadAnew(): Promise<boolean> {
   const loaded = showLoading({ title: '正在加载', mask: true })
@@ -11,4 +11,10 @@ export async function loadAnew(): Promise<boolean> {
   else warning('网络连接失败，请检查网络后重试')
   loaded()
   return reached
+}
+
+/** Does so unasked, but at most once a minute: the server may lack a part for good. */
+export async function loadAnewUnasked(): Promise<boolean> {
+  const [start] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
+  return (start?.type !== 'reload' || performance.now() > 60_000) && loadAnew()
 }

@@ -21,7 +21,7 @@ export function chooseImage({ count = 9, sourceType = ['album', 'camera'], ...ca
   const pick = Capacitor.isNativePlatform() ? phonePictures : browserPictures
   const work = async (): Promise<Chosen> => {
     const picked = (await pick(count, sourceType)).slice(0, count)
-    const { shrink } = await load(import('./shrink'))
+    const { shrink } = await load(() => import('./shrink'))
     const read = showLoading({ title: '正在处理图片', mask: true })
     const tempFiles = await readPictures(picked, shrink).finally(read)
     return { errMsg: 'chooseImage:ok', tempFiles, tempFilePaths: tempFiles.map(file => URL.createObjectURL(file)) }
@@ -102,7 +102,7 @@ const extension = (type: string): string => extensions[type] ?? 'jpg'
 /** Shows pictures over the whole screen, beginning with `current`, an address or its position. */
 export function previewImage({ urls, current = 0, ...callbacks }: { urls: string[], current?: string | number } & Callbacks): void {
   const work = async (): Promise<Result> => {
-    const { default: Preview } = await load(import('./picture-preview.vue'))
+    const { default: Preview } = await load(() => import('./picture-preview.vue'))
     const start = typeof current === 'number' ? current : urls.indexOf(current)
     void openLayer(Preview, { urls, start: Math.max(0, start) })
     return { errMsg: 'previewImage:ok' }

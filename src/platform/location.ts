@@ -42,7 +42,7 @@ export function openLocation({ latitude, longitude, name = '', address = '', ...
   const work = async (): Promise<Result> => {
     const place = { latitude: Number(latitude), longitude: Number(longitude), name, address }
     if (!place.latitude || !place.longitude) throw new Error('这个地点没有坐标')
-    const { default: MapLayer } = await load(loadMap())
+    const { default: MapLayer } = await load(loadMap)
     void openLayer(MapLayer, { place })
     return { errMsg: 'openLocation:ok' }
   }
@@ -57,7 +57,7 @@ export function chooseLocation(callbacks: Callbacks<Place & Result>): void {
   const work = async (): Promise<Place & Result> => {
     const located = showLoading({ title: '正在定位', mask: true }) // satellites may take some seconds
     const found = await position().catch(() => undefined).finally(located)
-    const { default: MapLayer } = await load(loadMap())
+    const { default: MapLayer } = await load(loadMap)
     const place = await openLayer<Place>(MapLayer, {
       place: { ...found ?? downtown, name: '', address: '' }, choosing: true, near: Boolean(found),
     })

@@ -21,7 +21,7 @@ interface Permission {
 }
 
 const isIos = (): boolean => Capacitor.getPlatform() === 'ios'
-const geolocation = () => load(import('@capacitor/geolocation'))
+const geolocation = () => load(() => import('@capacitor/geolocation'))
 
 /** The approximate place is enough. */
 const placeState = ({ location, coarseLocation }: { location: string, coarseLocation: string }): string =>

@@ -4,6 +4,7 @@ import { readScene } from '@/core/address'
 import { api } from '@/core/api'
 import { requestEarly } from '@/core/request'
 import type { Fields } from '@/platform/http'
+import { insist } from '@/platform/load'
 import type { Query } from '@/platform/page'
 import { isRoute } from '@/routes'
 import NoScreen from './no-screen.vue'
@@ -25,7 +26,7 @@ export async function screen(route: string, options?: Query): Promise<Component>
   const load = screens[route]
   if (!load) return instead(false)
   try {
-    return (await load()).default
+    return (await insist(load)).default
   } catch (error) {
     console.error(error)
     return instead(true)
