@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { serviceNamed } from '../../../demo/data/services.ts'
 import { orders, state } from '../../../demo/order-book.ts'
 import { openSession, shoppers } from '../../../demo/shoppers.ts'
+import { setDisorder } from '../../../demo/untidy.ts'
 import { openClient, settled, soon } from '../../../tests/client'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
@@ -72,7 +73,8 @@ test('what is chosen and answered is booked, waits for its payment, and a clerk 
   expect(order!.state).toBe(state.received)
 })
 
-test('what costs nothing and has nothing to choose is booked without a payment', async () => {
+test.each(['0', '1 zeros=1'])('what costs nothing and has nothing to choose is booked without a payment (%s)', async disorder => {
+  setDisorder(disorder)
   await open('window')
   await tap('立即预约', '立即预约')
   await arrived('book/submit/submit')
@@ -81,6 +83,7 @@ test('what costs nothing and has nothing to choose is booked without a payment',
   await tap('提交预约')
   await arrived('book/order/order 1')
   expect(paid).not.toHaveBeenCalled()
+  setDisorder()
 })
 
 test('a list to which the shopper comes back knows that a booking was cancelled', async () => {
