@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { groupGoods } from '../../../../demo/groups.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, soon, tap } from '../../../../tests/client'
@@ -27,6 +27,20 @@ test.each([
   await soon(() => expect(currentPage()!.route).toBe('pt/order-submit/order-submit'))
   expect(readRecord(currentPage()!.options.goods_info)).toMatchObject({ goods_id: 24, num: 1, ...bought })
   await soon(() => expect(document.querySelector('.goods .price')!.textContent).toBe(shown))
+})
+
+test('an invitation holds where the server doesn\'t tell about the group', async () => {
+  const opened = openClient(address('/pt/details/details', { gid: 24, ...invitation }))
+  const shop = globalThis.fetch
+  vi.stubGlobal('fetch', (input: string, init?: RequestInit) =>
+    input.includes('group-info') ? Promise.resolve(Response.json({ code: 1, msg: '没有权限' })) : shop(input, init))
+  await opened
+  await soon(() => expect(document.querySelector('h1')).not.toBeNull())
+  for (const words of ['参团', '5斤装']) await tap(words)
+  expect(price()).toBe('￥24.90')
+  await tap('参团')
+  await soon(() => expect(currentPage()!.route).toBe('pt/order-submit/order-submit'))
+  expect(readRecord(currentPage()!.options.goods_info)).toMatchObject({ type: 'GROUP_BUY_C', group_id: '241', parent_id: '902' })
 })
 
 test('the page says how many buy together at the price that it shows, and what that saves', async () => {
