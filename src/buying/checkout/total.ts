@@ -1,4 +1,4 @@
-import { centsOf, figureOf, numberOf, yuan, type Figure, type List } from '@/core/values'
+import { centsOf, figureOf, isNone, numberOf, yuan, type Figure, type List } from '@/core/values'
 import type { CheckoutGoods, Coupon, Points } from './records'
 
 /** Goods of another seller in the same order. */
@@ -16,6 +16,10 @@ export interface SellerPart {
 /** Whether a preview tells an amount that it may leave out: then nothing is due, as where it says so. Other words tell no amount. */
 export const isTold = (amount: Figure | null | undefined): boolean =>
   !amount || figureOf(amount) !== undefined || /包邮|免/.test(String(amount))
+
+/** Whether a preview tells what some goods cost. Where it leaves out their own prices, too, they cost nothing. */
+export const isCostTold = (amount: Figure | null | undefined, goods: CheckoutGoods[]): boolean =>
+  figureOf(amount) !== undefined || (!amount && goods.length > 0 && goods.every(({ price }) => isNone(price)))
 
 interface Order {
   total_price: Figure

@@ -35,6 +35,8 @@ test('only an order of the shop alone that is fetched needs no address', () => {
 test.each<[string, Partial<CheckoutMerchant>[], boolean, boolean]>([
   ['a free delivery', [{ level_price: '5.00', express_price: null }], true, true],
   ['a seller without a price', [{ level_price: '5.00', express_price: 0 }, { express_price: 0 }], false, false],
+  ['a goods for nothing', [{ goods_list: [{ goods_id: 1 }] }], true, true],
+  ['a goods whose price is lost on the way', [{ goods_list: [{ price: '5.00' }] }], false, false],
   ['a delivery without a price', [{ level_price: '5.00' }], true, true],
   ['a delivery priced in words', [{ level_price: '5.00', express_price: '待定' }], false, true],
   ['what can only be fetched', [{ level_price: '5.00', send_type: '2', express_price: '待定' }], true, true],

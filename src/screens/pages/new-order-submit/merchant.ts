@@ -2,11 +2,11 @@ import type { OrderForm } from '@/buying/checkout/form'
 import {
   chooseStore, isSameCoupon, type CheckoutGoods, type ChosenStore, type Coupon, type PickupStore, type Points,
 } from '@/buying/checkout/records'
-import { isTold } from '@/buying/checkout/total'
+import { isCostTold, isTold } from '@/buying/checkout/total'
 import type { GrantedCard } from '@/buying/payment/order'
 import type { PayTypes } from '@/buying/payment/ways'
 import type { Recipient } from '@/core/records'
-import { figureOf, isSame, listOf, type Figure, type Flag, type List } from '@/core/values'
+import { isSame, listOf, type Figure, type Flag, type List } from '@/core/values'
 
 export interface OfferRule { is_allowed?: Flag, msg?: string }
 
@@ -62,8 +62,8 @@ export const needsAddress = (mch_list: CheckoutMerchant[]): boolean =>
 
 /** Whether the server has told what is bought and what all of it costs, with the delivery to an address that is known. */
 export const isPriced = (mch_list: CheckoutMerchant[], address: Recipient | undefined): boolean =>
-  mch_list.length > 0 && mch_list.every(({ level_price, express_price, send_type }) =>
-    figureOf(level_price) !== undefined && (!address || Number(send_type) === 2 || isTold(express_price)))
+  mch_list.length > 0 && mch_list.every(({ goods_list, level_price, express_price, send_type }) =>
+    isCostTold(level_price, goods_list) && (!address || Number(send_type) === 2 || isTold(express_price)))
 
 /** A seller's part of a new preview, with what the shopper had entered and chosen as far as it still holds. */
 export function withInputs(fresh: MerchantPreview, before: CheckoutMerchant[] = []): CheckoutMerchant {
