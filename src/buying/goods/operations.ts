@@ -8,7 +8,7 @@ import { central } from '@/core/store'
 import { byPhone } from '@/core/timers'
 import { typedNumber } from '@/core/typed'
 import { getUser } from '@/core/user'
-import { isOff, type Figure, type List } from '@/core/values'
+import { isOff, sumsOf, type Figure, type List } from '@/core/values'
 import { notice, showToast, warning } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
 import { isSeen, type ShareRecord } from '@/platform/page'
@@ -157,7 +157,10 @@ export const goodsParts = {
       request: page => ({
         url: comments,
         data: { goods_id: this.id, page },
-        success: ({ code, data }) => { if (code === 0) this.comment_count = data.comment_count ?? {} },
+        success: ({ code, data }) => {
+          const none = { score_all: 0, score_3: 0, score_2: 0, score_1: 0 }
+          if (code === 0) this.comment_count = sumsOf<CommentCount>(data.comment_count, none)
+        },
       }),
       items: ({ list }) => list,
     })
