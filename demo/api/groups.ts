@@ -80,10 +80,10 @@ function readPurchase(text?: string): Wanted | string {
 
 const leaderOff = ({ offer, sent }: Wanted) => sent.type === 'GROUP_BUY' ? offer.colonel : 0
 
-/** Friends at one table have a page of their own. */
+/** Friends at one table have a page of their own, which shows no other group. Whoever has paid comes to that of all groups. */
 function showGroup(id: string | undefined, token: string | undefined, atTable: boolean) {
   const group = findGroup(id)
-  return group && !group.offer.cat === atTable ? ok(groupInfo(group, shopperOf(token))) : refuse('没有找到这个团')
+  return group && !(atTable && group.offer.cat) ? ok(groupInfo(group, shopperOf(token))) : refuse('没有找到这个团')
 }
 const poster = forShopper((shopper, { order_id }) => ok({ pic_url: `/web/posters/group-${order_id}-${shopper.id}.svg` }))
 
