@@ -36,6 +36,7 @@ test('pages lie over one another, and going back leads through them', async () =
 test('a page whose code was lost on its way comes with the next try', async () => {
   const code = /assets\/shop-[^/]+\.js/
   await open('/pages/index/index')
+  await page.reload() // the client has just been loaded anew, and won't be again by itself
   await page.route(code, route => route.abort())
   await page.evaluate(() => { location.hash = '/pages/shop/shop' })
   await seen(page, '重试').waitFor()
