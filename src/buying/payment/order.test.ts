@@ -268,6 +268,13 @@ test.each([
   expect([paid, opened]).toEqual([[], ['/pages/order/order?status=' + status]])
 })
 
+test('an order for nothing is done where the server leaves out every price', async () => {
+  answers['order/pay-data'] = { code: 0, data: {} }
+  void checkout().order_submit({ payment: payment.online }, '0.00')
+  await settled()
+  expect([paid, opened]).toEqual([[], ['/pages/order/order?status=1']])
+})
+
 test('only the number 0 says of a new order that nothing is to pay', async () => {
   answers['order/new-submit'] = { code: 0, data: { order_id: 7, p_price: '0' } }
   await order(payment.online)

@@ -109,7 +109,7 @@ async function payFor(page: OrderPage, order: PlacedOrder, code: number, amount:
       return show(page, 0)
     }
   }
-  if (needsPhone(code) && !canPay() && !isFree(p_price)) {
+  if (needsPhone(code) && !canPay() && !isFree(p_price ?? amount)) {
     await told(notice('订单已提交，请到手机应用的订单列表里付款'))
     return show(page, 0)
   }
@@ -119,7 +119,7 @@ async function payFor(page: OrderPage, order: PlacedOrder, code: number, amount:
     const due = async () => others.length || figureOf(p_price) !== undefined ? { price: p_price } : dueFor(page, page.kind, id!)
     if (!await agreesToDue(page, amount, due)) return 'handled'
   }
-  return payNew(page, order, code)
+  return payNew(page, order, code, amount)
 }
 
 const notPaidYet = '订单已提交，但还没有付款。请到订单列表付款'
@@ -166,7 +166,7 @@ async function payPrepared(page: OrderPage, data: PayData): Step {
 }
 
 /** Asks for the payment's data and runs the payment. */
-async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, code: number): Step {
+async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, code: number, amount: Figure | undefined): Step {
   const { pay: url = '' } = ordersOf(page.kind)
   const ids = listOf(order_id_list)
   const way = ways[code]
@@ -199,7 +199,9 @@ async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, 
     return withoutPhone ? show(page, 0) : undefined
   }
   if (withoutPhone) return finish(-1)
-  if (isFree(answer.data.price)) return finish(1)
+  // Where nothing is due, servers may leave out that price, too, and have nothing to pay with.
+  const empty = Object.keys(answer.data).length === 0
+  if (isFree(answer.data.price ?? (empty ? amount : undefined))) return finish(1)
 
   if (!way) { // nothing seemed due, so that nobody has chosen one
     await told(notice(notPaidYet))
