@@ -241,6 +241,35 @@ test('a double tap that closes a dialog hits nothing behind it', async () => {
   await expect.poll(() => rounds).toBe(2)
 })
 
+test('a list that has moved takes no tap for a moment, but scrolls', async () => {
+  await logIn(page, shop.url)
+  await open('/pages/order/order')
+  const orders = page.locator('article').filter({ visible: true })
+  const first = await orders.first().textContent()
+  let answer = () => {}
+  const held = new Promise<void>(done => { answer = done })
+  await page.route(/order(%2F|\/)list/, async route => {
+    const response = await route.fetch()
+    const json = await response.json() as { data: { list: object[] } }
+    json.data.list.shift()
+    await held
+    await route.fulfill({ response, json })
+  })
+  await page.evaluate(() => { location.hash = '/pages/user/user' })
+  await expect.poll(title).toBe('我的')
+  await page.goBack()
+  await expect.poll(title).toBe('订单列表')
+  await page.waitForTimeout(400)
+  await stretchMoments()
+  answer()
+  await expect.poll(() => orders.first().textContent()).not.toBe(first)
+  await page.touchscreen.tap(195, 200)
+  await page.mouse.move(195, 400)
+  await page.mouse.wheel(0, 300)
+  await expect.poll(() => orders.first().evaluate(order => order.closest('.screen')!.scrollTop)).toBeGreaterThan(0)
+  expect(await title()).toBe('订单列表')
+})
+
 test('what has just opened takes no tap: neither its answers nor the shade around it', async () => {
   await logIn(page, shop.url)
   await open('/pages/address/address')

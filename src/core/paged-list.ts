@@ -1,5 +1,5 @@
 import { markRaw, nextTick } from 'vue'
-import { isSeen, uncover, type Asker } from '@/platform/page'
+import { holdPage, isSeen, type Asker } from '@/platform/page'
 import { nextScroll, partInSight } from '@/platform/sight'
 import { layerInFront } from '@/platform/stack'
 import { deeds } from './changes'
@@ -83,7 +83,7 @@ function take<Item, Data, Beside>(
   list.items = parts.flat()
   const moved = id && before.some((item, at) => at in list.items && id(item) !== id(list.items[at]!))
   // The finger may be on its way to what stood there.
-  if ((moved || (!before.length && hasJustSubmitted())) && isSeen(asker) && !layerInFront()) uncover(100)
+  if ((moved || (!before.length && hasJustSubmitted())) && isSeen(asker) && !layerInFront()) holdPage()
 }
 
 /** Asks for one page, a new one or one that shows, and tells whether it has come. */

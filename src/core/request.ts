@@ -2,7 +2,7 @@ import type { Result } from '@/platform/callback'
 import { copyText, getSystemInfo } from '@/platform/device'
 import { feedback, here, showLoading, showModal, warning, type Loading, type ModalOptions } from '@/platform/feedback'
 import { askEarly, httpRequest, type Fields, type HttpOptions } from '@/platform/http'
-import { isSeen, uncover, type Asker } from '@/platform/page'
+import { holdPage, isSeen, type Asker } from '@/platform/page'
 import { clientVersion } from '@/platform/site'
 import { stayOn } from '@/platform/stack'
 import { storage } from '@/platform/storage'
@@ -154,7 +154,7 @@ export async function submit<Data = unknown, Beside = unknown>(
   for (const release of ended) release()
   submitting.delete(asker)
   submitted = Date.now()
-  if (isSeen(asker)) uncover(100)
+  if (isSeen(asker)) holdPage()
   return end
 }
 

@@ -83,10 +83,13 @@ function holdTaps(delay: number): void {
   setTimeout(() => shield.remove(), delay + 300)
 }
 
-/** What has come up by itself, or lay behind something that closed, takes no tap for a moment. */
-export function uncover(delay = 0): void {
-  holdTaps(delay)
-  document.documentElement.classList.toggle('uncovered') // what submits waits anew
+/** What submits waits anew. */
+const uncover = (): void => void document.documentElement.classList.toggle('uncovered')
+
+/** What has moved or come up by itself takes no tap for a moment. Fingers that scroll go on. */
+export function holdPage(): void {
+  for (const part of document.querySelectorAll('.screen > *')) part.animate({ pointerEvents: ['none', 'none'] }, 400)
+  uncover()
 }
 
 /** What opens over a page, or over a part of it, takes no tap at first. While it is open, the back button closes it instead of the page. */
@@ -98,6 +101,7 @@ export function useBackButton(open: () => boolean, close: () => void, /** Millis
     holdTaps(delay)
     whenClosed(() => {
       release()
+      holdTaps(0)
       uncover()
     })
   }, { immediate: true, flush: 'post' })
