@@ -137,6 +137,21 @@ test('an order whose sending got no answer isn\'t asked about again', async () =
   expect(page().textContent).not.toContain('选择配送方式')
 })
 
+test('an order that never left is offered again once the network is back', async () => {
+  await openClient('/mch/m/order/order?status=2')
+  const [first] = cards()
+  await tap('配送', first)
+  await tap('无需物流')
+  await tap('确认')
+  const ask = globalThis.fetch
+  globalThis.fetch = () => Promise.reject(new TypeError())
+  await answer('无需物流方式订单将直接标记成已发货，确认操作？')
+  await soon(() => expect(first!.textContent).not.toContain('配送'))
+  globalThis.fetch = ask
+  dispatchEvent(new Event('online'))
+  await soon(() => expect(first!.textContent).toContain('配送'))
+})
+
 test.each([
   ['has left', 'answer'], ['may have left', 'lose'],
 ] as const)('an order whose parcel %s isn\'t offered again before the list has come anew', async (_, end) => {
