@@ -89,6 +89,25 @@ test('what is tapped while the cart is on its way stays, counts on the tab, and 
   expect(sum(cartOf(lin).map(({ num }) => num))).toBe(sum(before) + 3)
 })
 
+test('what is taken back while its save and the cart are on their way stays so', async () => {
+  const { num } = cartOf(lin)[0]!
+  const shop = globalThis.fetch
+  const saves = holdAnswers('cart/cart-edit')
+  tap('增加')
+  await navigateTo({ url: '/pages/address/address' })
+  await soon(() => expect(saves).toHaveLength(1))
+  const lists = holdAnswers('cart/list')
+  await navigateBack()
+  await soon(() => expect(lists).toHaveLength(1))
+  tap('减少')
+  await saves[0]!.answer()
+  globalThis.fetch = shop
+  await lists[0]!.answer()
+  await settled()
+  expect(document.querySelector('.cart .stepper b')!.textContent).toBe(String(num))
+  expect(cartOf(lin)[0]!.num).toBe(num)
+})
+
 test.each<[string, () => Promise<Response>, string]>([
   ['stays in the cart where the numbers got lost', () => Promise.reject(new TypeError('Failed to fetch')), 'pages/index/index'],
   ['goes on where the server refuses them', async () => Response.json({ code: 1, msg: '' }), 'pages/new-order-submit/new-order-submit'],

@@ -48,13 +48,16 @@ export const choicesOf = (cart: Cart): Choices =>
 export const isChanged = (cart: Cart, since: Choices): boolean =>
   allLines(cart).some(({ cart_id, num, checked }) => num !== since[cart_id]?.num || checked !== since[cart_id]?.checked)
 
-/** Brings what the shopper has changed since into a cart that has just arrived. Only the shopper ticks what is to be deleted. */
-export function keepOwn(arrived: Cart, own: Choices, since: Choices, editing: boolean): void {
+/**
+ * Brings what the shopper has changed into a cart that has just arrived: what differs from any of the choices `before`. Only the shopper
+ * ticks what is to be deleted.
+ */
+export function keepOwn(arrived: Cart, own: Choices, before: Choices[], editing: boolean): void {
   for (const item of allLines(arrived)) {
     const { [item.cart_id]: mine } = own
-    const { [item.cart_id]: before } = since
-    if (mine && mine.num !== before?.num) setNumber(item, Number(mine.num))
-    if (editing || (mine && mine.checked !== before?.checked)) item.checked = Boolean(mine?.checked) && (editing || !item.disabled)
+    const changed = (field: 'num' | 'checked') => mine && before.some(({ [item.cart_id]: choice }) => mine[field] !== choice?.[field])
+    if (changed('num')) setNumber(item, Number(mine!.num))
+    if (editing || changed('checked')) item.checked = Boolean(mine?.checked) && (editing || !item.disabled)
   }
 }
 
