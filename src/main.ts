@@ -8,6 +8,7 @@ import { central } from './core/store'
 import { closeBrowser, getSystemInfo, hideLaunchScreen, loadSystemInfo, preparePhone } from './platform/device'
 import { feedback, showModal, showToast, type Modal } from './platform/feedback'
 import { insist } from './platform/load'
+import { line } from './platform/http'
 import { quiet } from './platform/quiet'
 import { callHook, fromOutside, pages, splitAddress } from './platform/stack'
 import { openStorage, storage } from './platform/storage'
@@ -35,7 +36,8 @@ async function connect(): Promise<void> {
 async function start(): Promise<void> {
   watchPictures()
   addEventListener('online', () => {
-    changed('line')
+    if (line.lost) changed('line') // else pages would only tell once more what the shop has refused
+    line.lost = false
     missTabs()
   })
   void preparePhone().catch(console.warn)

@@ -46,6 +46,24 @@ test('a page whose code was lost on its way comes with the next try', async () =
   expect(await page.title()).toBe('附近')
 })
 
+test('once the network is back, pages ask again for what got lost, but not for what the shop has refused', async () => {
+  const call = '**/web/**article-detail**'
+  const comeBack = () => page.evaluate(() => new Promise(done => {
+    dispatchEvent(new Event('online'))
+    requestAnimationFrame(done)
+  }))
+  await page.route(call, route => route.abort())
+  await open('/pages/article-detail/article-detail?id=999')
+  await seen(page, '重新加载').waitFor()
+  await page.unroute(call)
+  await comeBack()
+  await seen(page, '文章不存在或已删除').waitFor()
+  let asked = 0
+  page.on('request', () => { asked++ })
+  await comeBack()
+  expect(asked).toBe(0)
+})
+
 test('a client that is lost twice on its way says so and comes when it is asked for again', async () => {
   await page.route(/assets\/index-.*js$/, route => route.abort(), { times: 2 })
   await page.goto(shop.url).catch(() => {}) // it loads itself again

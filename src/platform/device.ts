@@ -50,9 +50,7 @@ export async function hideLaunchScreen(): Promise<void> {
 async function askAgain(): Promise<void> {
   for (const wait of [0, 2000]) {
     await new Promise(done => setTimeout(done, wait))
-    if (!line.lost) continue
-    line.lost = false
-    dispatchEvent(new Event('online'))
+    if (line.lost) dispatchEvent(new Event('online'))
   }
 }
 

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
-import { openClient, settled, soon } from '../../../../tests/client'
+import { openClient, settled, soon, tap } from '../../../../tests/client'
 import { holdAnswers } from '../../../../tests/held-shop'
 import { address } from '@/core/address'
 import { navigateTo } from '@/core/navigation'
@@ -49,4 +49,19 @@ test('a lottery is joined once, also when its page is left and opened anew meanw
   expect(address).toMatch(/^\/lottery\/detail\/detail\?id=\d+$/)
   await openClient(address)
   await soon(() => expect(document.body.textContent).toContain('您的幸运码为'))
+})
+
+test('who may have joined without an answer joins again on a tap alone', async () => {
+  logIn(openSession(friend!))
+  await openClient('/pages/store-disabled/store-disabled')
+  const asked = holdAnswers('lottery/detail')
+  await navigateTo('client', { url: '/lottery/detail/detail?lottery_id=3' })
+  await soon(() => expect(asked).toHaveLength(1))
+  await asked[0]!.lose()
+  await soon(() => expect(document.body.textContent).toContain('重新加载'))
+  changed('line', 'meanwhile')
+  await settled()
+  expect(asked).toHaveLength(1)
+  await tap('重新加载')
+  expect(asked).toHaveLength(2)
 })
