@@ -9,7 +9,7 @@ vi.useFakeTimers()
 function carouselOf(...slides: (string | VNode)[]) {
   const items = shallowRef(slides)
   const box = document.createElement('div')
-  const slot = ({ item }: { item: string | VNode }) => item
+  const slot = ({ item, later }: { item: string | VNode, later: boolean }) => [item, later && h('i', 'later')]
   const app = createApp(() => h(Carousel<string | VNode>, { items: items.value }, slot))
   app.config.globalProperties.rpx = String
   app.mount(box)
@@ -45,4 +45,12 @@ test('no slide comes up before its picture', async () => {
   expect(await places()).toEqual([0, -100])
   Object.defineProperty(picture, 'complete', { value: true })
   expect([await places(), await places()]).toEqual([[0, 100], [200, 100]])
+})
+
+test('what stands behind a slide without a picture is asked for, too', async () => {
+  const { box, places } = carouselOf('one', 'two')
+  expect(box.textContent).toContain('later')
+  await places()
+  await places()
+  expect(box.textContent).not.toContain('later')
 })
