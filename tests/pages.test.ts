@@ -84,6 +84,18 @@ test('a page opens though each of its files is lost once, and so does a dialog',
   expect(lost.size).toBeGreaterThan(3)
 })
 
+test('the client never loads itself anew under somebody who writes', async () => {
+  let lost = 0
+  await page.route(/assets\/feedback-layer.*js$/, route => {
+    lost++
+    return route.abort()
+  })
+  await page.goto(shop.url + '#/pages/login/login')
+  await page.getByLabel('用户名/手机号').fill('13800001111')
+  await expect.poll(() => lost, { timeout: 15_000 }).toBeGreaterThan(3) // it has been given up once, and is asked for again
+  expect(await page.getByLabel('用户名/手机号').inputValue()).toBe('13800001111')
+})
+
 test.each(['/pages/goods/goods?id=1', '/pages/article-detail/article-detail?id=1', '/mch/shop/shop?mch_id=1'])(
   'all that a link to %s needs is on its way before the client runs', async route => {
     let arrive = () => {}

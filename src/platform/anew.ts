@@ -13,8 +13,10 @@ export async function loadAnew(): Promise<boolean> {
   return reached
 }
 
-/** Does so unasked, but at most once a minute: the server may lack a part for good. */
+/** Does so unasked where nothing written gets lost by it, and at most once a minute: the server may lack a part for good. */
 export async function loadAnewUnasked(): Promise<boolean> {
   const [start] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
-  return (start?.type !== 'reload' || performance.now() > 60_000) && loadAnew()
+  const fields = [...document.querySelectorAll<HTMLInputElement>('input, textarea')]
+  const written = fields.some(field => field.value || field === document.activeElement)
+  return !written && (start?.type !== 'reload' || performance.now() > 60_000) && loadAnew()
 }
