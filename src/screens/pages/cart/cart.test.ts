@@ -108,6 +108,36 @@ test('what is taken back while its save and the cart are on their way stays so',
   expect(cartOf(lin)[0]!.num).toBe(num)
 })
 
+test('the checkout waits until the server knows what was taken back, however late an earlier save reaches it', async () => {
+  const line = cartOf(lin)[0]!
+  const { num } = line
+  line.checked = true
+  const shop = globalThis.fetch
+  const arrivals: (() => void)[] = []
+  const leaveAndReturn = async () => {
+    await navigateTo({ url: '/pages/address/address' })
+    await settled(100)
+    await navigateBack()
+    await settled(100)
+  }
+  await leaveAndReturn()
+  globalThis.fetch = async (input, init) => {
+    if (String(input).includes('cart/cart-edit')) await new Promise<void>(arrive => arrivals.push(arrive))
+    return shop(input, init)
+  }
+  tap('增加')
+  await leaveAndReturn()
+  tap('减少')
+  await settled();
+  [...document.querySelectorAll<HTMLElement>('.cart button')].find(({ textContent }) => textContent === '结算')!.click()
+  await settled(100)
+  expect(currentPage()!.route).toBe('pages/index/index')
+  for (const arrive of arrivals) arrive()
+  await soon(() => expect(currentPage()!.route).toBe('pages/new-order-submit/new-order-submit'))
+  expect(cartOf(lin)[0]!.num).toBe(num)
+  line.checked = false
+})
+
 test.each<[string, () => Promise<Response>, string]>([
   ['stays in the cart where the numbers got lost', () => Promise.reject(new TypeError('Failed to fetch')), 'pages/index/index'],
   ['goes on where the server refuses them', async () => Response.json({ code: 1, msg: '' }), 'pages/new-order-submit/new-order-submit'],
