@@ -8,7 +8,7 @@ import { isLeaving, isRevocable, stateName, type Progress } from './progress'
 import type { RefundProgress } from './refund-state'
 
 /** A goods on an order's card. */
-export interface GoodsOfOrder {
+interface GoodsOfOrder {
   goods_pic?: string
   goods_name?: string
   attr_list?: List<Attribute>
