@@ -2,7 +2,8 @@
 import { expect, test } from 'vitest'
 import { holdAnswers } from '../../../../tests/held-shop'
 import { openClient, settled } from '../../../../tests/client'
-import { callHook, pages } from '@/platform/stack'
+import { changed } from '@/core/changes'
+import { callHook, navigateTo, pages } from '@/platform/stack'
 import { addToHistory, clearHistory, readHistory } from './history'
 
 const cards = () => [...document.querySelectorAll('.goods .name')].map(({ textContent }) => textContent)
@@ -45,6 +46,19 @@ test('further pages keep the scope of their search and end with the last one', a
   expect(new Set(held.map(({ fields }) => fields.defaultCat)).size).toBe(1)
   expect(held.map(({ fields }) => Number(fields.page))).toEqual(held.map((_, index) => index + 1))
   expect(cards()).toHaveLength(new Set(cards()).size)
+})
+
+test('what can be searched comes once the network is back', async () => {
+  await openClient('/pages/test/test')
+  const held = holdAnswers('default/cats')
+  await navigateTo({ url: '/pages/search/search' })
+  await settled()
+  await held[0]!.lose()
+  expect(document.querySelector('.pull-down')).toBeNull()
+  changed('line')
+  await settled()
+  await held[1]!.answer()
+  expect(document.querySelector('.pull-down')).toBeTruthy()
 })
 
 test('the history keeps the last twenty searches', () => {
