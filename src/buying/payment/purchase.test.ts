@@ -101,15 +101,20 @@ test('whoever leaves while a recharge is submitted isn\'t asked to pay', async (
   expect(paid).toEqual([])
 })
 
-test('where recharging is closed the page says so and leaves', async () => {
+test('where recharging is closed the page says so and leaves; not being told so closes nothing', async () => {
   await openClient('/pages/balance/balance')
   const answering = globalThis.fetch
+  let balance: object = { status: '0' }
   globalThis.fetch = (input, init) => String(input).includes('recharge/list')
-    ? Promise.resolve(Response.json({ code: 0, data: { list: [], balance: { status: '0' } } })) : answering(input, init)
+    ? Promise.resolve(Response.json({ code: 0, data: { list: [], balance } })) : answering(input, init)
   await navigateTo({ url: '/pages/recharge/recharge' })
   await soon(() => expect(feedback.modals).toHaveLength(1))
   await answer('充值功能未开启，请联系管理员！')
   expect(currentPage()!.route).toBe('pages/balance/balance')
+  balance = {}
+  await navigateTo({ url: '/pages/recharge/recharge' })
+  await soon(() => expect(document.body.textContent).toContain('立即充值'))
+  expect(feedback.modals).toHaveLength(0)
 })
 
 test('a member level is bought from the balance', async () => {
