@@ -48,6 +48,11 @@ export default defineConfig({
             { name: 'rich-text', test: /rich-text/ },
             { name: 'switch', test: /vant.es.switch/ },
             { name: 'parts', minShareCount: 20 },
+            // What goods pages and checkouts share with screens that need neither.
+            {
+              name: 'extras',
+              test: /buying.(coupons|share-sheet)|goods.(amount-text|comment-row)|core.(uploader|album)|platform.location\b|vant.es.swipe/,
+            },
             { name: 'goods', test: /buying.goods.(goods-view|operations)/ },
             { name: 'orders', test: /buying.orders.order-list/ },
             { name: 'checkout', test: /buying.checkout/ },
