@@ -7,7 +7,7 @@ import { openClient, soon, tap } from '../../../../tests/client'
 import { address } from '@/core/address'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
-import { currentPage } from '@/platform/stack'
+import { currentPage, navigateTo } from '@/platform/stack'
 
 const text = () => currentPage()!.$el.textContent as string
 
@@ -26,4 +26,18 @@ test('a prize that is fetched costs nothing, whatever payment was chosen for its
   await tap('提交')
   await soon(() => expect(feedback.toast).toMatchObject({ title: '提交成功', icon: 'success' }))
   expect(ordersOf(lin)[0]).toMatchObject({ total: 0, express_price: 0, contact: { name: '林小满' } })
+})
+
+test('goods are never ordered for a cent where the total got lost on its way', async () => {
+  await openClient('/pages/test/test')
+  logIn(openSession(shoppers[0]!))
+  const answering = globalThis.fetch
+  globalThis.fetch = async (input, init) => {
+    const answer = await answering(input, init)
+    if (!String(input).includes('submit-preview')) return answer
+    const { data, ...rest } = await answer.json() as { data: object }
+    return Response.json({ ...rest, data: { ...data, total_price: undefined } })
+  }
+  await navigateTo({ url: address('/pages/order-submit/order-submit', { goods_info: { goods_id: 1, num: 1, attr: [] } }) })
+  await soon(() => expect(text()).toContain('结算信息没有加载出来'))
 })
