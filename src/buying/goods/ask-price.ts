@@ -1,6 +1,6 @@
 import { goodsOf } from '@/buying/kinds'
 import { request } from '@/core/request'
-import { isFree, isOn, type Figure, type Flag } from '@/core/values'
+import { fieldsOf, isFree, isOn, type Figure, type Flag } from '@/core/values'
 import { showLoading } from '@/platform/feedback'
 import { findCombination, readChoice } from './choice'
 import type { GoodsPage } from './host'
@@ -75,11 +75,11 @@ export function askPrice(page: GoodsPage): void {
 function showPrice(page: GoodsPage, told: ChoicePrice): void {
   const { free, onSale } = goodsOf(page.kind)
   const sale = onSale ? told.miaosha : undefined
-  const { num, pic, is_member_price } = sale ? { ...sale, num: sale.miaosha_num } : told
-  const price = sale?.price || told.price
+  const { price, num, pic, is_member_price } = fieldsOf<ChoicePrice>(
+    sale ? { ...sale, price: sale.price || told.price, num: sale.miaosha_num } : told)
   page.miaosha_data = sale ?? null
   Object.assign(page.goods!, {
-    price: free && isFree(price) ? free : price, num: num ?? undefined, attr_pic: pic ?? undefined, is_member_price: isOn(is_member_price),
+    price: free && isFree(price) ? free : price, num, attr_pic: pic, is_member_price: isOn(is_member_price),
     group_price: price, single_price: told.single_price, priced_size: page.group_checked,
   })
 }
