@@ -28,12 +28,18 @@ test('a friend joins a lottery only once the shop knows who has invited him', as
   await soon(() => expect(document.body.textContent).toContain('参加成功'))
 })
 
-test('a lottery is joined once, also when its page is left and opened anew meanwhile, or loaded again afterwards', async () => {
-  logIn(openSession(lin!))
+/** Opens the page that joins a lottery. Its questions wait for their answers. */
+async function join(shopper: typeof lin, lottery_id: number): Promise<ReturnType<typeof holdAnswers>> {
+  logIn(openSession(shopper!))
   await openClient('/pages/store-disabled/store-disabled')
   const asked = holdAnswers('lottery/detail')
-  await navigateTo('client', { url: '/lottery/detail/detail?lottery_id=2' })
+  await navigateTo('client', { url: address('/lottery/detail/detail', { lottery_id }) })
   await soon(() => expect(asked).toHaveLength(1))
+  return asked
+}
+
+test('a lottery is joined once, also when its page is left and opened anew meanwhile, or loaded again afterwards', async () => {
+  const asked = await join(lin, 2)
   changed('orders')
   await settled()
   await navigateBack()
@@ -45,18 +51,14 @@ test('a lottery is joined once, also when its page is left and opened anew meanw
   expect(asked[1]!.fields).toMatchObject({ lottery_id: '0', id: expect.stringMatching(/[1-9]/) })
   await asked[1]!.answer()
   await soon(() => expect(document.body.textContent).toContain('您的幸运码为'))
-  const address = location.hash.slice(1)
-  expect(address).toMatch(/^\/lottery\/detail\/detail\?id=\d+$/)
-  await openClient(address)
+  const joined = location.hash.slice(1)
+  expect(joined).toMatch(/^\/lottery\/detail\/detail\?id=\d+$/)
+  await openClient(joined)
   await soon(() => expect(document.body.textContent).toContain('您的幸运码为'))
 })
 
 test('who may have joined without an answer joins again on a tap alone', async () => {
-  logIn(openSession(friend!))
-  await openClient('/pages/store-disabled/store-disabled')
-  const asked = holdAnswers('lottery/detail')
-  await navigateTo('client', { url: '/lottery/detail/detail?lottery_id=3' })
-  await soon(() => expect(asked).toHaveLength(1))
+  const asked = await join(friend, 3)
   await asked[0]!.lose()
   await soon(() => expect(document.body.textContent).toContain('重新加载'))
   changed('line', 'meanwhile')
