@@ -16,6 +16,15 @@ const open = async (route: string) => {
 const title = () => page.textContent('header h1')
 const screens = () => page.locator('.screen').count()
 
+/** Many browsers never ask again for a part of a page that was lost once; there only the whole client comes anew. */
+async function asksAgain(): Promise<boolean> {
+  let asked = 0
+  await page.route('**/lost.js', route => ++asked === 1 ? route.abort() : route.fulfill({ contentType: 'text/javascript', body: '' }))
+  await page.goto(shop.url)
+  return page.evaluate(`const load = () => import('/lost.js').then(() => true, () => false)
+    load().then(loaded => loaded || load())`) // as a text, since Vitest would replace the import
+}
+
 test('pages lie over one another, and going back leads through them', async () => {
   await open('/pages/login/login')
   await seen(page, '注册账号').click()
@@ -71,7 +80,8 @@ test('a client that is lost twice on its way says so and comes when it is asked 
   await page.waitForSelector('.screen > :visible')
 })
 
-test('a page opens though each of its files is lost once, and so does a dialog', async () => {
+test('a page opens though each of its files is lost once, and so does a dialog', async ({ skip }) => {
+  skip(!await asksAgain())
   await open('/pages/login/login')
   const lost = new Set<string>()
   await page.route(/assets.*(js|css)$/, route => {
@@ -84,7 +94,8 @@ test('a page opens though each of its files is lost once, and so does a dialog',
   expect(lost.size).toBeGreaterThan(3)
 })
 
-test('the client never loads itself anew under somebody who writes', async () => {
+test('the client never loads itself anew under somebody who writes', async ({ skip }) => {
+  skip(!await asksAgain())
   let lost = 0
   await page.route(/assets\/feedback-layer.*js$/, route => {
     lost++
