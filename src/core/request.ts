@@ -10,6 +10,7 @@ import { readAddress } from './address'
 import { answered, openInstead, openLogin, takeOver, waitForReturn } from './ask-login'
 import { changed, deeds, type Deed, type Subject } from './changes'
 import { redirectTo } from './navigation'
+import { takeTurn } from './turns'
 import { tellUnanswered } from './unanswered'
 import { sameShopper } from './user'
 
@@ -32,6 +33,10 @@ export interface RequestOptions<Data = unknown, Beside = unknown> extends Omit<H
   once?: string
   /** What the server must know before, each time that the request goes out. */
   after?(): Promise<unknown>
+  /** Waits for its turn among what reads or changes the server's cart, and tells then what is sent, or nothing if there is no more need. */
+  inTurn?(): Fields | undefined
+  /** Doesn't wait for its turn. */
+  atOnce?: boolean
 }
 
 /** What every request tells beside its question: who asks, and with which client. */
@@ -69,11 +74,21 @@ function expectAnswer(question: unknown): { newest(body: unknown): unknown, end(
  */
 export function request<Data = unknown, Beside = unknown>(asker: Asker, options: RequestOptions<Data, Beside>): void {
   const complete = endBoth(asker, options)
-  if (options.after) void options.after().then(() => send(asker, options, complete))
+  const { after, inTurn } = options
+  const isTheirs = sameShopper()
+  if (inTurn) takeTurn(end => {
+    const data = isTheirs() ? inTurn() : undefined
+    if (data) return send(asker, { ...options, data }, complete, end)
+    complete({ errMsg: 'request:fail needless' })
+    end()
+  }, options)
+  else if (after) void after().then(() => send(asker, options, complete))
   else send(asker, options, complete)
 }
 
-function send<Data, Beside>(asker: Asker, options: RequestOptions<Data, Beside>, complete: NonNullable<HttpOptions['complete']>): void {
+function send<Data, Beside>(
+  asker: Asker, options: RequestOptions<Data, Beside>, complete: NonNullable<HttpOptions['complete']>, endTurn?: () => void,
+): void {
   const {
     success, fail, noHandlerFail, loading, refusal = '操作没有成功，请稍后重试', changes = [], does, once, data = {}, ...rest
   } = options
@@ -116,6 +131,7 @@ function send<Data, Beside>(asker: Asker, options: RequestOptions<Data, Beside>,
       loaded?.()
       changed(...changes)
       if (!goesOn) complete(result)
+      endTurn?.()
     },
   })
 }

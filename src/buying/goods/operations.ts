@@ -118,10 +118,8 @@ export const goodsParts = {
   async addCart(this: GoodsPage): Promise<void> {
     const attr = checkChoice(this)
     if (!attr || !this.goods) return
-    const end = await submit(this, {
-      url: api.cart.add_cart, method: 'POST', changes: ['cart'], once: '购物车',
-      data: { goods_id: this.goods.id, attr: plain(attr), num: this.form.number },
-    })
+    const data = { goods_id: this.goods.id, attr: plain(attr), num: this.form.number }
+    const end = await submit(this, { url: api.cart.add_cart, method: 'POST', changes: ['cart'], once: '购物车', inTurn: () => data })
     if (typeof end === 'object') showToast({ title: end.msg, icon: end.code === 0 ? 'success' : 'none', duration: 1500 })
     if (end !== 'handled') this.show_attr_picker = false
   },

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { cartOf, putIntoCart } from '../../../../demo/cart.ts'
 import { shop } from '../../../../demo/shop.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
@@ -89,20 +89,17 @@ test('what is tapped while the cart is on its way stays, counts on the tab, and 
   expect(sum(cartOf(lin).map(({ num }) => num))).toBe(sum(before) + 3)
 })
 
-test('what is taken back while its save and the cart are on their way stays so', async () => {
+test('what is taken back while its save is on its way stays so', async () => {
   const { num } = cartOf(lin)[0]!
   const shop = globalThis.fetch
   const saves = holdAnswers('cart/cart-edit')
   tap('增加')
   await navigateTo({ url: '/pages/address/address' })
   await soon(() => expect(saves).toHaveLength(1))
-  const lists = holdAnswers('cart/list')
+  globalThis.fetch = shop
   await navigateBack()
-  await soon(() => expect(lists).toHaveLength(1))
   tap('减少')
   await saves[0]!.answer()
-  globalThis.fetch = shop
-  await lists[0]!.answer()
   await settled()
   expect(document.querySelector('.cart .stepper b')!.textContent).toBe(String(num))
   expect(cartOf(lin)[0]!.num).toBe(num)
@@ -132,8 +129,10 @@ test('the checkout waits until the server knows what was taken back, however lat
   [...document.querySelectorAll<HTMLElement>('.cart button')].find(({ textContent }) => textContent === '结算')!.click()
   await settled(100)
   expect(currentPage()!.route).toBe('pages/index/index')
-  for (const arrive of arrivals) arrive()
-  await soon(() => expect(currentPage()!.route).toBe('pages/new-order-submit/new-order-submit'))
+  await soon(() => {
+    for (const arrive of arrivals.splice(0)) arrive()
+    expect(currentPage()!.route).toBe('pages/new-order-submit/new-order-submit')
+  })
   expect(cartOf(lin)[0]!.num).toBe(num)
   line.checked = false
 })
@@ -167,6 +166,32 @@ test('the last change is sent also when the client goes to the background, and o
   callHook(pages.at(-1)!, 'onHide')
   await settled()
   expect([cartOf(lin)[0]!.num, keptAlive]).toEqual([num - 1, true])
+})
+
+test('what is taken back after a save that left at once stays so, also where the cart that arrives has that save in it', async () => {
+  const { num } = cartOf(lin)[0]!
+  const shop = globalThis.fetch
+  await navigateTo({ url: '/pages/test/test' })
+  let letGo = () => {}
+  const held = new Promise<void>(done => { letGo = done })
+  globalThis.fetch = async (input, init) => {
+    if (String(input).includes('cart/list')) await held
+    return shop(input, init)
+  }
+  await navigateBack()
+  await settled()
+  tap('增加')
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  callHook(pages.at(-1)!, 'onHide')
+  await settled()
+  expect(cartOf(lin)[0]!.num).toBe(num + 1)
+  hidden.mockRestore()
+  callHook(pages.at(-1)!, 'onShow')
+  tap('减少')
+  letGo()
+  await settled(100)
+  expect(document.querySelector('.cart .stepper b')!.textContent).toBe(String(num))
+  await soon(() => expect(cartOf(lin)[0]!.num).toBe(num))
 })
 
 test('a change that didn\'t arrive is sent again when the shopper comes back', async () => {

@@ -54,7 +54,7 @@ test.each([
   const known = choicesOf(cart({}, {}, {}))
   const own = choicesOf(cart({ num: 3, checked: true }, {}, { checked: true }))
   const arrived = cart({}, { num: 5 }, { disabled: true }, { checked: true })
-  keepOwn(arrived, own, [known], editing)
+  keepOwn(arrived, own, known, [], editing)
   expect(arrived.cart_list.map(({ num, checked }) => [num, checked])).toEqual(expected)
   expect(arrived.cart_list[0]!.price).toBeCloseTo(0.3)
 })

@@ -49,15 +49,18 @@ export const isChanged = (cart: Cart, since: Choices): boolean =>
   allLines(cart).some(({ cart_id, num, checked }) => num !== since[cart_id]?.num || checked !== since[cart_id]?.checked)
 
 /**
- * Brings what the shopper has changed into a cart that has just arrived: what differs from any of the choices `before`. Only the shopper
- * ticks what is to be deleted.
+ * Brings what the shopper has changed into a cart that has just arrived. `known` is what the server had told before, `sent` are saves
+ * that it may have got since: a number that is one of theirs has their changes in it. Only the shopper ticks what is to be deleted.
  */
-export function keepOwn(arrived: Cart, own: Choices, before: Choices[], editing: boolean): void {
+export function keepOwn(arrived: Cart, own: Choices, known: Choices, sent: Choices[], editing: boolean): void {
   for (const item of allLines(arrived)) {
-    const { [item.cart_id]: mine } = own
-    const changed = (field: 'num' | 'checked') => mine && before.some(({ [item.cart_id]: choice }) => mine[field] !== choice?.[field])
-    if (changed('num')) setNumber(item, Number(mine!.num))
-    if (editing || changed('checked')) item.checked = Boolean(mine?.checked) && (editing || !item.disabled)
+    const of = (choices: Choices) => choices[item.cart_id]
+    const mine = of(own)
+    const told = of(sent.find(save => Number(of(save)?.num) === Number(item.num)) ?? known)
+    const more = Number(mine?.num) - Number(told?.num)
+    for (let left = Math.abs(more); left > 0 && step(item, more > 0 ? 1 : -1); left--);
+    const ticked = mine && [known, ...sent].some(choices => of(choices)?.checked !== mine.checked)
+    if (editing || ticked) item.checked = Boolean(mine?.checked) && (editing || !item.disabled)
   }
 }
 
