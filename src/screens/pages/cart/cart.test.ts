@@ -194,6 +194,29 @@ test('what is taken back after a save that left at once stays so, also where the
   await soon(() => expect(cartOf(lin)[0]!.num).toBe(num))
 })
 
+test('a deletion that still waits for its turn shows, so that nobody asks for it twice', async () => {
+  await navigateTo({ url: '/pages/test/test' })
+  const shop = globalThis.fetch
+  const lists = holdAnswers('cart/list')
+  await navigateBack()
+  await soon(() => expect(lists).toHaveLength(1))
+  globalThis.fetch = shop
+  const press = async (text: string) => {
+    [...document.querySelectorAll<HTMLElement>('button')].filter(({ textContent }) => textContent?.trim() === text).at(-1)!.click()
+    await settled()
+  }
+  await press('编辑')
+  document.querySelector<HTMLElement>('.cart .line [role=checkbox]')!.click()
+  await settled()
+  await press('删除')
+  feedback.modals.at(-1)!.answer(true)
+  await settled()
+  const sign = feedback.loading
+  await lists[0]!.answer()
+  expect(sign).toMatchObject({ title: '正在删除', mask: true })
+  await soon(() => expect(feedback.loading).toBeNull())
+})
+
 test('a change that didn\'t arrive is sent again when the shopper comes back', async () => {
   const { num } = cartOf(lin)[0]!
   const answer = globalThis.fetch
