@@ -168,6 +168,26 @@ test('the last change is sent also when the client goes to the background, and o
   expect([cartOf(lin)[0]!.num, keptAlive]).toEqual([num - 1, true])
 })
 
+test('a change that waits for its turn leaves at once when the client goes to the background from another page', async () => {
+  const { num } = cartOf(lin)[0]!
+  await navigateTo({ url: '/pages/test/test' })
+  const shop = globalThis.fetch
+  const lists = holdAnswers('cart/list')
+  await navigateBack()
+  await soon(() => expect(lists).toHaveLength(1))
+  globalThis.fetch = shop
+  tap('增加')
+  await navigateTo({ url: '/pages/test/test' })
+  await settled()
+  expect(cartOf(lin)[0]!.num).toBe(num)
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  document.dispatchEvent(new Event('visibilitychange'))
+  await settled()
+  expect(cartOf(lin)[0]!.num).toBe(num + 1)
+  hidden.mockRestore()
+  await lists[0]!.answer()
+})
+
 test('what is taken back after a save that left at once stays so, also where the cart that arrives has that save in it', async () => {
   const { num } = cartOf(lin)[0]!
   const shop = globalThis.fetch
