@@ -4,7 +4,7 @@ import { paying, payingState } from '@/buying/payment/pay-again'
 import type { PayTypes } from '@/buying/payment/ways'
 import { follow } from '@/core/changes'
 import { loadMore, pagedList, reload, type PagedList } from '@/core/paged-list'
-import { listOf, type Figure, type List } from '@/core/values'
+import { isOn, listOf, type Figure, type List } from '@/core/values'
 import { notice, showToast, type Loading } from '@/platform/feedback'
 import type { Page, Query } from '@/platform/page'
 import { closeCode, showCode } from './code'
@@ -75,10 +75,10 @@ export const orderList = {
 
   loadMoreOrders(this: OrderListPage): void { loadMore(this, this.order_list, paging(this)) },
 
-  orderRevoke(this: OrderListPage, order_id: Figure): void {
+  orderRevoke(this: OrderListPage, order_id: Figure, { is_pay }: Progress): void {
     const { revoke: { url, id }, list } = ordersOf(this.kind)
     if (isBeingPaid(list.route, order_id)) return
-    const does = { rows: list.rows, id: order_id, now: { apply_delete: 1 } }
+    const does = { rows: list.rows, id: order_id, now: isOn(is_pay) ? { apply_delete: 1 } : { is_cancel: 1 } }
     void confirmed(this, '是否取消该订单？', { url, data: { [id]: order_id }, does }, ({ msg }) => void notice(msg))
   },
 

@@ -7,7 +7,7 @@ import { orderList, type OrderListPage } from './order-list'
 import type { Action, OrderRow } from './order-row'
 
 export interface OrderRowsPage extends OrderListPage {
-  orderRevoke(order_id: Figure): void
+  orderRevoke(order_id: Figure, order: OrderRow): void
   orderConfirm(order_id: Figure): void
   orderQrcode(order: OrderRow): void
   orderPay(order: OpenOrder): void
@@ -33,7 +33,7 @@ export const orderRows = {
     const id = order.order_id!
     const actions: Record<Action, () => unknown> = {
       group: () => navigateTo(this, { url: address('/pages/order-group/details', { oid: id }) }),
-      revoke: () => this.orderRevoke(id),
+      revoke: () => this.orderRevoke(id, order),
       pay: () => this.orderPay(order),
       code: () => this.orderQrcode(order),
       parcel: () => navigateTo(this, { url: address(`/${detail!.folder}/express-detail/express-detail`, { id }) }),

@@ -75,6 +75,20 @@ test('a cancelled order leaves the unpaid ones', async () => {
   expect(card('咖啡杯')).toBeDefined()
 })
 
+test.each([
+  ['咖啡杯', '取消', '已取消'],
+  ['车厘子', '退款', '退款申请中'],
+])('until its list has come again, the order with %s shows what the tap on "%s" has done', async (goods, label, state) => {
+  await openClient('/pages/order/order')
+  intercept('order/revoke', async () => Response.json({ code: 0, msg: '好的' }))
+  intercept('order/list', async () => { throw new TypeError('connection lost') })
+  await tap(label, card(goods))
+  await answer('是否取消该订单？')
+  await answer('好的')
+  expect(card(goods)!.textContent).toContain(state)
+  expect([...card(goods)!.querySelectorAll('button')].map(({ textContent }) => textContent!.trim())).toEqual([])
+})
+
 test('an order that moved on while its own page was open leaves the list', async () => {
   await openClient('/pages/order/order?status=1')
   card('车厘子')!.querySelector<HTMLElement>('[role=link]')!.click()
