@@ -111,6 +111,7 @@ export async function payHandedOver(page: Page, order_id: Figure = ''): Promise<
     if (!canPay()) return refused(inApp)
     const due = await dueFor(page, 'mall', order_id)
     if (!due || !isSeen(page)) return
+    if (due.refusal) return refused(due.refusal)
     const amount = withSign(due.price)
     if (!await agrees(`是否支付这个订单${amount && `（${amount}）`}？`)) {
       end = 'cancelled'

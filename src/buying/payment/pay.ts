@@ -56,8 +56,8 @@ export async function agreesToBalance(page: Page, question: string, amount: Figu
   return agrees(content, { title })
 }
 
-/** What an order costs now, as far as the server tells it. Nothing where no answer came, which the shopper has heard. */
-export type Due = { price?: Figure | null } | undefined
+/** What an order costs now, or why the server doesn't tell. Nothing where no answer came, which the shopper has heard. */
+export type Due = { price?: Figure | null, refusal?: string } | undefined
 
 /** Whether the shopper agrees to what is due now. Where that isn't what was agreed to before, the shopper is asked again. */
 export async function agreesToDue(page: Page, agreed: Figure | undefined, due: () => Promise<Due>): Promise<boolean> {
@@ -81,8 +81,9 @@ export async function dueFor(page: Page, kind: OrderKind, id: Figure): Promise<D
   if (!record) return {}
   const answer = await ask<OrderRecord>(page, {
     url: record.url, data: { [record.id]: id, route: record.from && list.route.slice(1) }, loading: { title: '正在加载', mask: true },
+    refusal: '没有找到这个订单',
   })
-  if (typeof answer === 'object') return answer.code === 0 ? { price: answer.data.pay_price } : {}
+  if (typeof answer === 'object') return answer.code === 0 ? { price: answer.data.pay_price } : { refusal: answer.msg }
 }
 
 /** Opens what follows a payment: in place of the page that asked for it, or on top where the shopper has left that page. */

@@ -138,6 +138,13 @@ test('a link that pays an order asks first, and the paid order doesn\'t stay pay
   expect(currentPage()!.options).toEqual({ status: '1' })
 })
 
+test('a link that pays an order which isn\'t the shopper\'s asks for no payment', async () => {
+  await openClient('/pages/new-order-submit/new-order-submit?order_id=999&payment=ALLIN_PAY')
+  await soon(() => expect(feedback.modals).not.toEqual([]))
+  await answer('没有找到这个订单')
+  expect(feedback.modals).toEqual([])
+})
+
 test('a refused payment says why, once, and keeps the page', async () => {
   const page = await openClient('/pages/order/order')
   intercept('order/pay-data', async () => Response.json({ code: 1, msg: '余额不足' }))
