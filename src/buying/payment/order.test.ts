@@ -404,15 +404,24 @@ test('the question for the present price says where it comes from, as the page o
   expect([fields.get('order_id'), fields.get('route')]).toEqual(['17', 'pages/order/order'])
 })
 
-test('the balance pays no other price of a new order than the shopper has agreed to', async () => {
+test.each([
+  ['by the balance', payment.balance],
+  ['on delivery', payment.onDelivery],
+])('nobody pays another price of a new order than was agreed to: %s', async (_, code) => {
   answers['order/new-submit'] = { code: 0, data: { order_id: 7, p_price: '19.90' } }
-  const page = await order(payment.balance)
-  await answer()
+  const page = await order(code)
+  if (code === payment.balance) await answer()
   expect(await answer(false)).toBe('订单现在需要支付￥19.90，是否继续？')
   expect([page.placed, count('order/pay-data')]).toEqual(['unpaid', 0])
-  await order(payment.balance)
+  await order(code)
   await agreeToAll()
   expect(count('order/pay-data')).toBe(1)
+})
+
+test('an order is paid on delivery although the answer about its price got lost', async () => {
+  answers['order/detail'] = lost
+  await order(payment.onDelivery)
+  expect(opened).toEqual(['/pages/order/order?status=-1'])
 })
 
 test('a booking that the balance pays with its order is asked for its price once more', async () => {

@@ -115,8 +115,10 @@ async function payFor(page: OrderPage, order: PlacedOrder, code: number, amount:
   }
   if (prepared) return payPrepared(page, order)
   if (code === payment.allinpay) return handOver(page, order.ids)
-  if (code === payment.balance) {
-    const due = async () => others.length || figureOf(p_price) !== undefined ? { price: p_price } : dueFor(page, page.kind, id!)
+  const onDelivery = code === payment.onDelivery
+  if (code === payment.balance || onDelivery) {
+    const due = async () => others.length || figureOf(p_price) !== undefined ? { price: p_price }
+      : await dueFor(page, page.kind, id!) ?? (onDelivery ? {} : undefined) // nobody can choose that later
     if (!await agreesToDue(page, amount, due)) return 'handled'
   }
   return payNew(page, order, code, amount)
