@@ -275,6 +275,32 @@ test('an order for nothing is done where the server leaves out every price', asy
   expect([paid, opened]).toEqual([[], ['/pages/order/order?status=1']])
 })
 
+test('an order for nothing whose number didn\'t come is done, and shows wherever it stands', async () => {
+  answers['order/new-submit'] = { code: 0, data: null }
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  void checkout().order_submit({ payment: payment.online }, '0.00')
+  await vi.advanceTimersByTimeAsync(2500)
+  vi.useRealTimers()
+  expect([feedback.modals, opened]).toEqual([[], ['/pages/order/order?status=-1']])
+})
+
+test.each([
+  ['is paid already', payment.online, {}, { is_pay: '1' }, true],
+  ['costs nothing', payment.balance, {}, { pay_price: '0.00' }, true],
+  ['cost nothing when it was placed', payment.wechat, { p_price: '0.00' }, {}, true],
+  ['costs something by now', payment.wechat, {}, { pay_price: '20.00', is_pay: 0 }, false],
+  ['costs something by now, to which the shopper has agreed', payment.balance, {}, { pay_price: '20.00' }, false],
+  ['has an unknown price', payment.online, {}, {}, false],
+])('an order for nothing whose payment is refused is done only where the server says that it %s', async (_, code, placed, record, done) => {
+  answers['order/new-submit'] = { code: 0, data: { order_id: 7, ...placed } }
+  answers['order/detail'] = { code: 0, data: record }
+  answers['order/pay-data'] = { code: 1, msg: '不能付款' }
+  void checkout().order_submit({ payment: code }, '0.00')
+  await settled()
+  expect((await agreeToAll()).some(words => words!.includes('不能付款'))).toBe(!done)
+  expect(opened.includes('/pages/order/order?status=1')).toBe(done)
+})
+
 test('only the number 0 says of a new order that nothing is to pay', async () => {
   answers['order/new-submit'] = { code: 0, data: { order_id: 7, p_price: '0' } }
   await order(payment.online)

@@ -4,7 +4,7 @@ import { redirectTo } from '@/core/navigation'
 import { bindParent, referrer } from '@/core/referrer'
 import { submit } from '@/core/request'
 import { central } from '@/core/store'
-import { figureOf, isFree, listOf, type Figure, type List } from '@/core/values'
+import { figureOf, isFree, isOn, listOf, type Figure, type List } from '@/core/values'
 import { agrees, notice, showToast } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
 import { isSeen, type Page } from '@/platform/page'
@@ -105,6 +105,8 @@ async function payFor(page: OrderPage, order: PlacedOrder, code: number, amount:
   if (!prepared) {
     if (p_price === 0) return nothingToPay(page, id)
     if (!id) { // the answer has lost the order's number
+      // Should its price have risen since the checkout, the list of all orders says so.
+      if (isFree(p_price ?? amount)) return nothingToPay(page, id, ordersOf(page.kind).list.all)
       await told(notice(notPaidYet))
       return show(page, 0)
     }
@@ -116,12 +118,10 @@ async function payFor(page: OrderPage, order: PlacedOrder, code: number, amount:
   if (prepared) return payPrepared(page, order)
   if (code === payment.allinpay) return handOver(page, order.ids)
   const onDelivery = code === payment.onDelivery
-  if (code === payment.balance || onDelivery) {
-    const due = async () => others.length || figureOf(p_price) !== undefined ? { price: p_price }
-      : await dueFor(page, page.kind, id!) ?? (onDelivery ? {} : undefined) // nobody can choose that later
-    if (!await agreesToDue(page, amount, due)) return 'handled'
-  }
-  return payNew(page, order, code, amount)
+  const due = async () => others.length || figureOf(p_price) !== undefined ? { price: p_price }
+    : await dueFor(page, page.kind, id!) ?? (onDelivery ? {} : undefined) // nobody can choose that later
+  if ((code === payment.balance || onDelivery) && !await agreesToDue(page, amount, due)) return 'handled'
+  return payNew(page, order, code, amount, due)
 }
 
 const notPaidYet = '订单已提交，但还没有付款。请到订单列表付款'
@@ -144,10 +144,10 @@ function showPaid(page: OrderPage, order_id: Figure | undefined, status: number)
   else show(page, status)
 }
 
-async function nothingToPay(page: OrderPage, order_id: Figure | undefined): Promise<void> {
+async function nothingToPay(page: OrderPage, order_id: Figure | undefined, status = 1): Promise<void> {
   told(showToast({ title: ordersOf(page.kind).taken ?? '提交成功', icon: 'success' }))
   await new Promise(done => setTimeout(done, 2000))
-  if (isSeen(page)) showPaid(page, order_id, 1)
+  if (isSeen(page)) showPaid(page, order_id, status)
 }
 
 /** The operator's mini program takes the payment, of one order at a time. Whoever comes back sees how it stands. */
@@ -168,7 +168,9 @@ async function payPrepared(page: OrderPage, data: PayData): Step {
 }
 
 /** Asks for the payment's data and runs the payment. */
-async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, code: number, amount: Figure | undefined): Step {
+async function payNew(
+  page: OrderPage, { order_id = '', order_id_list }: Order, code: number, amount: Figure | undefined, due: () => Promise<Due>,
+): Step {
   const { pay: url = '' } = ordersOf(page.kind)
   const ids = listOf(order_id_list)
   const way = ways[code]
@@ -197,6 +199,9 @@ async function payNew(page: OrderPage, { order_id = '', order_id_list }: Order, 
     return message + '。订单已提交，请到订单列表付款'
   }
   if (answer.code !== 0) {
+    // Servers may refuse it because nothing is due. But the price may have risen since the checkout, too.
+    const now = isFree(amount) ? await due() : undefined
+    if (isFree(now?.price) || isOn(now?.is_pay)) return finish(1)
     await refused(withoutPhone ? answer.msg : stay(answer.msg))
     return withoutPhone ? show(page, 0) : undefined
   }

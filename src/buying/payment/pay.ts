@@ -7,7 +7,7 @@ import { navigateTo, redirectTo } from '@/core/navigation'
 import { ask } from '@/core/request'
 import { central } from '@/core/store'
 import { getUser, sameShopper } from '@/core/user'
-import { centsOf, figureOf, isFree, withSign, type Figure } from '@/core/values'
+import { centsOf, figureOf, isFree, withSign, type Figure, type Flag } from '@/core/values'
 import { nextEvent } from '@/platform/device'
 import { agrees, notice } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
@@ -57,7 +57,7 @@ export async function agreesToBalance(page: Page, question: string, amount: Figu
 }
 
 /** What an order costs now, or why the server doesn't tell. Nothing where no answer came, which the shopper has heard. */
-export type Due = { price?: Figure | null, refusal?: string } | undefined
+export type Due = { price?: Figure | null, is_pay?: Flag, refusal?: string } | undefined
 
 /** Whether the shopper agrees to what is due now. Where that isn't what was agreed to before, the shopper is asked again. */
 export async function agreesToDue(page: Page, agreed: Figure | undefined, due: () => Promise<Due>): Promise<boolean> {
@@ -83,7 +83,9 @@ export async function dueFor(page: Page, kind: OrderKind, id: Figure): Promise<D
     url: record.url, data: { [record.id]: id, route: record.from && list.route.slice(1) }, loading: { title: '正在加载', mask: true },
     refusal: '没有找到这个订单',
   })
-  if (typeof answer === 'object') return answer.code === 0 ? { price: answer.data.pay_price } : { refusal: answer.msg }
+  if (typeof answer !== 'object') return
+  const { code, msg, data: { pay_price: price, is_pay } } = answer
+  return code === 0 ? { price, is_pay } : { refusal: msg }
 }
 
 /** Opens what follows a payment: in place of the page that asked for it, or on top where the shopper has left that page. */
