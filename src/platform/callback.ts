@@ -23,7 +23,7 @@ export function settle<Success>(work: Promise<Success>, { success, fail, complet
 export const wasCancelled = (error: unknown): boolean => /cancel/i.test(String((error as Partial<Error> | undefined)?.message))
 
 const reasonText = (reason: unknown): string =>
-  reason instanceof Error ? reason.message : (reason as Partial<Result> | undefined)?.errMsg ?? String(reason)
+  (reason instanceof Error ? reason.message : (reason as Partial<Result> | undefined)?.errMsg ?? String(reason)) || '操作没有成功，请稍后重试'
 
 /** A phone that wakes runs its timers first; what happened meanwhile is told right after. */
 export async function passed(milliseconds: number): Promise<true> {

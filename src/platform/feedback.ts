@@ -131,11 +131,11 @@ export function showModal({
   })
 }
 
-/** A message that the shopper confirms. */
+/** A message that the shopper confirms. Without words it says that something went well, for which many servers have none. */
 export const notice = (
   content: ModalOptions['content'], options: Pick<ModalOptions, 'title' | 'confirmText' | 'everywhere'> = {},
 ): Promise<void> =>
-  new Promise(done => showModal({ title: '提示', content, showCancel: false, ...options, success: () => done() }))
+  new Promise(done => showModal({ title: '提示', content: content || '操作成功', showCancel: false, ...options, success: () => done() }))
 
 /** Says why an operation of the phone has failed, unless the shopper has given it up. */
 export const noticeFailure = ({ errMsg }: Result): void => { if (!errMsg.endsWith('cancel')) void notice(errMsg) }

@@ -25,7 +25,7 @@ export function showCode(page: CodePage, { offline_qrcode, order_no }: { offline
         page.qrcode = data.url
         return
       }
-      void notice(msg)
+      void notice(msg || '没有找到核销码，请稍后重试')
       changed('orders') // a clerk may just have taken it
     },
   })

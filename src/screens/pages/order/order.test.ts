@@ -89,6 +89,14 @@ test.each([
   expect([...card(goods)!.querySelectorAll('button')].map(({ textContent }) => textContent!.trim())).toEqual([])
 })
 
+test.each([{}, { msg: '' }, { msg: 'success' }])('what a server has done without a word, as in %j, is told all the same', async words => {
+  await openClient('/pages/order/order?status=0')
+  intercept('order/revoke', async () => Response.json({ code: 0, ...words }))
+  await tap('取消', card('咖啡杯'))
+  await answer('是否取消该订单？')
+  await answer('操作成功')
+})
+
 test('an order that moved on while its own page was open leaves the list', async () => {
   await openClient('/pages/order/order?status=1')
   card('车厘子')!.querySelector<HTMLElement>('[role=link]')!.click()
