@@ -86,6 +86,31 @@ test.each(['0', '1 zeros=1'])('what costs nothing and has nothing to choose is b
   setDisorder()
 })
 
+test.each([
+  ['', '是否使用余额（￥128.00）'], ['115.00', '是否使用余额（￥115.00）'], [0, undefined],
+])('the balance pays what was agreed to, where members pay %j of 128.00', async (level_price, question) => {
+  await open('window')
+  const shop = globalThis.fetch
+  const posted = vi.fn()
+  vi.stubGlobal('fetch', async (input: string, init?: RequestInit) => {
+    if (/book\/submit(&|$)/.test(input)) {
+      posted()
+      return Response.json({ code: 0, type: 1 })
+    }
+    if (!input.includes('submit-preview')) return shop(input, init)
+    const { data } = await (await shop(input, init)).json()
+    return Response.json({ code: 0, data: { ...data, level_price, goods: { ...data.goods, price: '128.00' }, option: { balance: 1 } } })
+  })
+  await tap('立即预约', '立即预约')
+  await arrived('book/submit/submit')
+  await fill('联系人', '林小满')
+  await fill('手机号', '13800000001')
+  await tap('提交预约')
+  if (question) await agree(question)
+  await soon(() => expect(posted).toHaveBeenCalledOnce())
+  expect(feedback.modals).toEqual([])
+})
+
 test('a list to which the shopper comes back knows that a booking was cancelled', async () => {
   await openClient('/book/order/order?status=0')
   const unpaid = () => buttons().filter(({ textContent }) => textContent!.trim() === '支付').length
