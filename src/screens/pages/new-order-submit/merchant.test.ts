@@ -26,6 +26,13 @@ test.each<[string, Partial<CheckoutMerchant>, Partial<MerchantPreview>, object]>
   expect(withInputs({ ...fresh, ...now }, [{ ...nothing, mch_id: '0', ...before }])).toMatchObject(outcome)
 })
 
+test.each([undefined, null, ''])('what nobody has touched is ordered as empty or false where the preview tells %j', told => {
+  const preview = { mch_id: 0, shop: told, picker_coupon: told, content: told, offline_name: told, offline_mobile: told }
+  expect(JSON.parse(JSON.stringify(withInputs(preview as MerchantPreview)))).toMatchObject({
+    shop: false, picker_coupon: false, content: '', offline_name: '', offline_mobile: '',
+  })
+})
+
 test('only an order of the shop alone that is fetched needs no address', () => {
   const own: CheckoutMerchant = { ...nothing, mch_id: 0, offline: 1 }
   const other = { ...own, mch_id: 2 }
