@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isPriced, needsAddress, withInputs, type CheckoutMerchant, type MerchantPreview } from './merchant'
+import { asOrdered, isPriced, needsAddress, withInputs, type CheckoutMerchant, type MerchantPreview } from './merchant'
 
 const near = { id: 1, name: '近', is_default: 1 }
 const far = { id: 2, name: '远', is_default: 0 }
@@ -26,9 +26,14 @@ test.each<[string, Partial<CheckoutMerchant>, Partial<MerchantPreview>, object]>
   expect(withInputs({ ...fresh, ...now }, [{ ...nothing, mch_id: '0', ...before }])).toMatchObject(outcome)
 })
 
+test.each([undefined, null])('a coupon that the server chooses only later, after %j, holds', first => {
+  const before = withInputs({ ...fresh, picker_coupon: first })
+  expect(withInputs({ ...fresh, picker_coupon: coupon }, [before]).picker_coupon).toEqual(coupon)
+})
+
 test.each([undefined, null, ''])('what nobody has touched is ordered as empty or false where the preview tells %j', told => {
   const preview = { mch_id: 0, shop: told, picker_coupon: told, content: told, offline_name: told, offline_mobile: told }
-  expect(JSON.parse(JSON.stringify(withInputs(preview as MerchantPreview)))).toMatchObject({
+  expect(JSON.parse(JSON.stringify(asOrdered(withInputs(preview as MerchantPreview))))).toMatchObject({
     shop: false, picker_coupon: false, content: '', offline_name: '', offline_mobile: '',
   })
 })

@@ -65,10 +65,7 @@ export const isPriced = (mch_list: CheckoutMerchant[], address: Recipient | unde
   mch_list.length > 0 && mch_list.every(({ goods_list, level_price, express_price, send_type }) =>
     isCostTold(level_price, goods_list) && (!address || Number(send_type) === 2 || isTold(express_price)))
 
-/**
- * A seller's part of a new preview, with what the shopper had entered and chosen as far as it still holds. What nobody has touched is
- * empty or false: orders name it, too.
- */
+/** A seller's part of a new preview, with what the shopper had entered and chosen as far as it still holds. */
 export function withInputs(fresh: MerchantPreview, before: CheckoutMerchant[] = []): CheckoutMerchant {
   const entered = before.find(({ mch_id }) => isSame(mch_id, fresh.mch_id))
   const { content, form, offline_name, offline_mobile } = entered ?? fresh
@@ -76,12 +73,17 @@ export function withInputs(fresh: MerchantPreview, before: CheckoutMerchant[] = 
   const [goods_list, shop_list, coupon_list] = [listOf(fresh.goods_list), listOf(fresh.shop_list), listOf(fresh.coupon_list)]
   const onlyWay = { 1: 0, 2: 1 } as const
   return {
-    ...fresh, goods_list, shop_list, coupon_list, form,
-    content: content ?? '', offline_name: offline_name ?? '', offline_mobile: offline_mobile ?? '',
-    shop: chooseStore(shop_list, fresh.shop, entered?.shop) || false,
-    picker_coupon: (coupon ? coupon_list.find(offered => isSameCoupon(offered, coupon)) : coupon ?? fresh.picker_coupon) || false,
+    ...fresh, goods_list, shop_list, coupon_list, content, form, offline_name, offline_mobile,
+    shop: chooseStore(shop_list, fresh.shop, entered?.shop),
+    picker_coupon: coupon ? coupon_list.find(offered => isSameCoupon(offered, coupon)) ?? false : coupon ?? fresh.picker_coupon,
     offline: onlyWay[Number(fresh.send_type) as 1 | 2] ?? entered?.offline ?? 0,
     show: false,
     show_length: Math.max(0, goods_list.length - 1),
   }
 }
+
+/** A seller's part as it is ordered: what nobody has touched is named, too, as empty or false. */
+export const asOrdered = (merchant: CheckoutMerchant): CheckoutMerchant => ({
+  ...merchant, shop: merchant.shop || false, picker_coupon: merchant.picker_coupon || false,
+  content: merchant.content ?? '', offline_name: merchant.offline_name ?? '', offline_mobile: merchant.offline_mobile ?? '',
+})
