@@ -85,6 +85,29 @@ test('a picked address serves one order', async () => {
   expect([open().address?.id, open().address?.id]).toEqual([7, undefined])
 })
 
+test('a picked address that is gone from the list gives way, once', async () => {
+  storage.set('PICKER_ADDRESS', { id: 7 })
+  const page = open()
+  await answer(0, { code: 1, msg: '地址不存在' })
+  await answer(1, { code: 0, data: { list: { 2: { id: 8 } } } })
+  expect([page.address, feedback.toast?.title, asked.length]).toEqual([undefined, '地址不存在', 3])
+  await answer(2, { code: 1, msg: '库存不足' })
+  expect([feedback.modals.map(({ content }) => content), asked.length]).toEqual([['库存不足'], 3])
+})
+
+test.each<[string, (list: number) => unknown]>([
+  ['is still there', list => answer(list, { code: 0, data: { list: [{ id: '7' }] } })],
+  ['may be there, as the list is lost', list => lose(list)],
+  ['may be there, as the list is refused', list => answer(list, { code: 1 })],
+])('where the picked address %s, a refusal says why', async (_, end) => {
+  storage.set('PICKER_ADDRESS', { id: 7 })
+  const page = open()
+  await answer(0, { code: 1, msg: '库存不足' })
+  await end(1)
+  await vi.waitFor(() => expect(feedback.modals.map(({ content }) => content)).toEqual(['库存不足']))
+  expect([page.address, asked.length]).toEqual([{ id: 7 }, 2])
+})
+
 test('whoever comes back with a picture for the order keeps the preview', () => {
   const page = open()
   page.uploading = true

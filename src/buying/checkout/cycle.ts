@@ -1,9 +1,12 @@
 import type { CheckoutKind } from '@/buying/kinds'
 import { isOrdering, orderState, ordering } from '@/buying/payment/order'
+import { api } from '@/core/api'
 import { navigateBack, navigateTo } from '@/core/navigation'
+import { followPickedAddress } from '@/core/picked-address'
 import type { Recipient } from '@/core/records'
 import { ask, type RequestOptions } from '@/core/request'
-import { agrees, notice } from '@/platform/feedback'
+import { isSame, listOf, type List } from '@/core/values'
+import { agrees, notice, warning } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import { storage } from '@/platform/storage'
 import { choosePosition } from './position'
@@ -41,6 +44,17 @@ interface PreviewOptions {
   stores?: boolean
 }
 
+const loading = { title: '正在加载', mask: true }
+
+/** Whether an address is gone, as where the shopper has deleted it on another phone. */
+async function isGone(page: Page, { id }: Recipient): Promise<boolean> {
+  const answer = await ask<{ list?: List<Recipient> }>(page, { url: api.user.address_list, loading, noHandlerFail: true })
+  if (typeof answer !== 'object' || answer.code !== 0) return false
+  const list = listOf(answer.data.list)
+  followPickedAddress(list)
+  return !list.some(address => isSame(address.id, id))
+}
+
 /** What the checkouts share. A page takes it into its methods. */
 export const checkout = {
   ...ordering,
@@ -58,7 +72,8 @@ export const checkout = {
     const run = ++this.run
     const stays = stores && this.arrival === 'here'
     if (!stays && this.arrival === 'here') this.arrival = 'waiting'
-    const answer = await ask<object>(this, { ...this.previewRequest(), loading: { title: '正在加载', mask: true } })
+    const { address } = this
+    const answer = await ask<object>(this, { ...this.previewRequest(), loading })
     if (run !== this.run || this.placed) return
     if (typeof answer !== 'object') {
       if (!stays) this.arrival = 'failed'
@@ -66,6 +81,13 @@ export const checkout = {
       this.previewed = this.showPreview(answer.data)
       this.arrival = this.previewed ? 'here' : 'failed'
     } else {
+      const gone = address && await isGone(this, address)
+      if (run !== this.run || this.placed) return
+      if (gone) {
+        this.address = undefined
+        warning(answer.msg) // another address takes its place
+        return this.getOrderData()
+      }
       this.arrival = 'refused'
       const leaves = this.previewed
         ? await agrees(answer.msg, { confirmText: '返回', cancelText: '留在本页' }) // with all that was entered

@@ -1,7 +1,7 @@
+import { followPickedAddress } from '@/core/picked-address'
 import type { Recipient } from '@/core/records'
-import { isSame, listOf, type Flag, type List } from '@/core/values'
+import { listOf, type Flag, type List } from '@/core/values'
 import type { Page } from '@/platform/page'
-import { storage } from '@/platform/storage'
 
 /** One of the shopper's delivery addresses. */
 export interface AddressRecord extends Recipient {
@@ -34,10 +34,4 @@ export const addressMethods = {
       },
     })
   },
-}
-
-/** The address that was picked for orders follows the list: it changes with its record there and goes with it. */
-export function followPickedAddress(list: AddressRecord[]): void {
-  const picked = storage.get('PICKER_ADDRESS')
-  if (picked) storage.set('PICKER_ADDRESS', list.find(({ id }) => isSame(id, picked.id)))
 }

@@ -7,11 +7,11 @@ import { ordersOf } from '../../../../demo/order-book.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
 import { address } from '@/core/address'
+import { followPickedAddress } from '@/core/picked-address'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { currentPage, navigateTo } from '@/platform/stack'
 import { storage } from '@/platform/storage'
-import { followPickedAddress } from '@/screens/pages/address/address-record'
 
 const lin = shoppers[0]!
 const cup = { goods_id: 1, num: 2 }
@@ -142,6 +142,17 @@ test('at a total that misses goods nothing can be ordered', async () => {
   await soon(() => expect(screen().textContent).toContain('结算信息没有加载出来'))
   expect(text('.bar .price')).toBeUndefined()
   expect(text('.bar .btn:disabled')).toBe('提交')
+})
+
+test('an address that was deleted on another phone shuts no checkout', async () => {
+  await openClient('/pages/address/address')
+  const answer = globalThis.fetch
+  globalThis.fetch = async (input, init) => String(input).includes('new-submit-preview') && String(init?.body).includes('address_id=99')
+    ? Response.json({ code: 1, msg: '地址不存在' }) : answer(input, init)
+  storage.set('PICKER_ADDRESS', { id: 99, name: '旧' })
+  await navigateTo({ url: checkout([0, cup]) })
+  await soon(() => expect(text('.address .who')).toContain('林小满'))
+  expect([feedback.modals, storage.get('PICKER_ADDRESS')]).toEqual([[], ''])
 })
 
 test('the picked address follows the list', () => {
