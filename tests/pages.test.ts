@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { Browser, Page } from 'playwright-core'
-import { logIn, openBrowser, openPhone, seen, startShop } from './browser'
+import { button, logIn, openBrowser, openPhone, seen, startShop } from './browser'
 
 let browser: Browser
 let shop: Awaited<ReturnType<typeof startShop>>
@@ -386,6 +386,23 @@ test('leaving the login opens the home page, also by the browser\'s back button'
   await page.waitForFunction(() => location.hash.startsWith('#/pages/index/index'))
   await expect.poll(title).toBe('Tessamo 生活馆')
 })
+
+test.each([['收藏', '商品详情'], ['购物车', 'Tessamo 生活馆']])(
+  'whoever has tapped %s and goes back before the login has come gets none until the next tap', async (name, left) => {
+    let arrive = () => {}
+    const held = new Promise<void>(done => { arrive = done })
+    await page.route(/assets\/login-.*js$/, async route => { await held; await route.continue() })
+    await open('/pages/goods/goods?id=1')
+    const wish = button(page, name)
+    await wish.click()
+    await page.getByLabel('返回').click()
+    arrive()
+    await page.waitForTimeout(1000)
+    expect(await title()).toBe(left)
+    await wish.dispatchEvent('click') // a popup may have come up before it
+    await expect.poll(title).toBe('登录')
+  },
+)
 
 test('a sheet that stays open below another page leaves it the back button', async () => {
   await logIn(page, shop.url)

@@ -53,16 +53,24 @@ export function openLogin(asker: Asker): boolean {
   const atHome = '/' + page.route === home
   const liesBelow = backTo(route => '/' + route === login)
   const waits = !liesBelow && furnished.has(page)
-  storage.set('LOGIN_WISH', atHome ? central.__currentPage as Address : waits ? undefined : sameAddress(page))
-  // Whoever leaves the login finds the home view. It would flash up if it came before the login.
+  const view = central.__currentPage
+  storage.set('LOGIN_WISH', atHome ? view as Address : waits ? undefined : sameAddress(page))
   const leaveView = (): void => { if (atHome) central.__currentPage = home }
   if (liesBelow) leaveView()
-  else opening = (atHome || waits ? navigateTo(asker, { url: login })
-    : depth.value > 1 ? redirectTo(asker, { url: login })
-    : reLaunch(asker, { url: login, below: home })).finally(() => {
+  else {
+    const shown = atHome || waits ? navigateTo(asker, { url: login })
+      : depth.value > 1 ? redirectTo(asker, { url: login })
+      : reLaunch(asker, { url: login, below: home })
+    // Until then the shopper can go back or elsewhere.
+    const left = new Promise(done => { watch(depth, done, { flush: 'sync', once: true }) })
+    opening = Promise.race([shown, left]).then(() => {
       opening = undefined
-      if ('/' + currentPage()?.route === login) leaveView()
+      if (central.__currentPage !== view) return // the shopper has chosen another one
+      // Whoever goes back finds the home view, and no other login. The view would flash up if it came before the login.
+      leaveView()
+      interrupted = new Set(placeIds())
     })
+  }
   interrupted = new Set(placeIds())
   return true
 }
