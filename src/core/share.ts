@@ -3,6 +3,7 @@ import type { Page } from '@/platform/page'
 import { share, type ShareOptions } from '@/platform/share'
 import { callHook, currentPage, pages } from '@/platform/stack'
 import { api } from './api'
+import { changed } from './changes'
 import type { ShareCoupon } from './records'
 import { request } from './request'
 import { central } from './store'
@@ -15,6 +16,7 @@ function shareSendCoupon(page: Page): void {
     url: api.coupon.share_send,
     loading: { mask: true },
     success: ({ code, data }) => { if (code === 0) central.get_coupon_list = listOf(data.list) },
+    complete: () => changed('coupons'), // the option of that name would earn nothing for whoever has to log in again
   })
 }
 
