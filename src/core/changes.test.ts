@@ -2,8 +2,13 @@
 import { expect, test, vi } from 'vitest'
 import { nextTick, reactive } from 'vue'
 import { end } from '@/platform/endings'
+import { navigateTo } from '@/platform/stack'
+import { openSession, shoppers } from '../../demo/shoppers.ts'
+import { openClient, settled, soon } from '../../tests/client'
 import { fakePage } from '../../tests/fake-page'
+import { holdAnswers } from '../../tests/held-shop'
 import { changed, follow } from './changes'
+import { logIn } from './session'
 
 test('a page loads again after changes once it is seen, and only while it is there', async () => {
   const page = reactive(fakePage({ covered: true }))
@@ -22,10 +27,13 @@ test('a page loads again after changes once it is seen, and only while it is the
   changed('orders')
   await nextTick()
   expect(load).toHaveBeenCalledTimes(2)
-  end(page)
-  changed('orders')
+  changed('line')
   await nextTick()
-  expect(load).toHaveBeenCalledTimes(2)
+  expect(load).toHaveBeenCalledTimes(3)
+  end(page)
+  changed('orders', 'line')
+  await nextTick()
+  expect(load).toHaveBeenCalledTimes(3)
 })
 
 test('what changes by itself is loaded whenever the shopper is back, and then once', async () => {
@@ -39,4 +47,27 @@ test('what changes by itself is loaded whenever the shopper is back, and then on
   page.covered = false
   await nextTick()
   expect(load).toHaveBeenCalledTimes(1)
+})
+
+test.each([
+  ['lin', '/pond/pond/pond', 'pond/index'],
+  ['lin', '/scratch/index/index', 'scratch/setting'],
+  ['lin', '/pages/fxhb/open/open', 'fxhb/open'],
+  ['lin', '/pages/goods/goods?id=1', 'default/comment-list'],
+  ['lin', '/pages/goods/goods?id=1', 'default/goods-recommend'],
+  ['lin', '/pages/user/user', 'user/index'],
+  ['lin', '/pages/integral-mall/index/index', 'integral/index'],
+  ['gao', '/pages/share/index', 'share/get-info'],
+  ['gao', '/mch/m/account/account', 'mch/user/account'],
+])('once the network is back, %s\'s %s asks again for %s, and once', async (name, url, question) => {
+  logIn(openSession(shoppers.find(({ username }) => username === name)!))
+  await openClient('/pages/test/test')
+  const asked = holdAnswers(question)
+  await navigateTo({ url })
+  await soon(() => expect(asked).toHaveLength(1))
+  await asked[0]!.lose()
+  await settled()
+  changed('line')
+  await settled()
+  expect(asked).toHaveLength(2)
 })

@@ -45,9 +45,12 @@ interface Following {
   onReturn?: boolean
 }
 
-/** Loads again after changes, wherever they were made: at once where the page is seen, else when the shopper is back. */
+/**
+ * Loads again after changes, wherever they were made, and once the network is back: at once where the page is seen, else when the
+ * shopper is back.
+ */
 export function follow(asker: Asker, subjects: Subject[], load: () => void, { onReturn = false }: Following = {}): void {
-  const followed = onReturn ? [...subjects, 'meanwhile' as const] : subjects
+  const followed: Subject[] = [...subjects, 'line', ...onReturn ? ['meanwhile' as const] : []]
   const count = () => followed.reduce((sum, subject) => sum + changes[subject], 0)
   let known = count()
   const stop = watch(() => isSeen(asker) ? count() : undefined, (now, before) => {

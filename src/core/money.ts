@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import type { Asker } from '@/platform/page'
 import { api } from './api'
 import { follow } from './changes'
@@ -13,6 +14,8 @@ const nothing = { money: '0.00', integral: 0 } satisfies Holdings
 
 let asked = 0
 let answered = 0
+/** The last question for all that the shopper has. */
+let whole = 0
 
 /**
  * Goes before a question whose answer tells what the shopper has, all of it if nothing is named; the result takes that answer over,
@@ -20,6 +23,7 @@ let answered = 0
  */
 export function expectMoney(only?: keyof typeof nothing): (holdings: Holdings | null | undefined) => void {
   const question = ++asked
+  if (!only) whole = question
   return holdings => {
     const user = getUser()
     if (!user || !holdings || question < answered) return
@@ -38,5 +42,9 @@ export async function askMoney(asker: Asker, options: Pick<RequestOptions, 'load
   return answer
 }
 
-/** The shopper's record shows everywhere, so it follows at once. */
-follow('client', ['money'], () => { if (getUser()) void askMoney('client', { noHandlerFail: true }) })
+/** The shopper's record shows everywhere, so it follows at once, unless the page on screen asks for the same. */
+follow('client', ['money'], async () => {
+  const before = whole
+  await nextTick()
+  if (getUser() && whole === before) void askMoney('client', { noHandlerFail: true })
+})

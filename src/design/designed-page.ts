@@ -24,6 +24,8 @@ const stopped = (): void => {}
 /** The state of a page that shows a design. */
 export const designState = () => ({
   arrival: 'waiting' as BlockHost['arrival'],
+  /** What the server was asked last got no answer: a design from before may stand there, without its countdowns. */
+  lost: false,
   title: '',
   template: null as DesignBlock[] | null,
   /** The categories that the shopper has chosen, by the places of their blocks. */
@@ -98,18 +100,20 @@ export const designMethods: DesignMethods & Pick<BlockHost,
       this.showDesign({ ...stored, time_all: null, miaosha })
     }
     this.loadData()
-    follow(this, ['coupons'], () => { if (offersCoupons(this)) this.loadData(true) })
+    follow(this, ['coupons'], () => { if (this.lost || offersCoupons(this)) this.loadData(true) })
   },
 
   /** Asked for again by itself, a design brings no popups, and no message where it doesn't come. */
   loadData(again = false) {
     const { page_id } = this.options
     if (this.arrival === 'failed') this.arrival = 'waiting'
+    this.lost = false
     const data: Fields = { page_id, ...(this.route === 'pages/index/index' && { in_audit: this.api.version }) }
     this.request<Design>({
       url: this.api.default.index,
       data,
       noHandlerFail: again,
+      fail: () => { this.lost = true },
       complete: () => {
         this.refreshing = false
         if (this.outdated) this.renewDesign(5000)

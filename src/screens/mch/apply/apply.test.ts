@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { shop } from '../../../../demo/shop.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
+import { changed } from '@/core/changes'
 import { feedback } from '@/platform/feedback'
 import { currentPage } from '@/platform/stack'
 import { storage } from '@/platform/storage'
@@ -49,6 +50,16 @@ test('an application is sent once the rules are accepted, and then waits for its
   expect(posted[1]).toMatchObject({ name: '小山陶社', district_id: '10104', mch_common_cat_id: '1', form_id: '' })
   feedback.modals[0]!.answer(true)
   await soon(() => expect(shown()).toContain('您的信息已提交，请耐心等待审核。'))
+})
+
+test('what was handed in stays in sight when the network comes back', async () => {
+  await open('gao', '/mch/apply/apply')
+  await soon(() => expect(shown()).toContain('查看提交内容'))
+  document.querySelector<HTMLElement>('.apply-result button')!.click()
+  await soon(() => expect(document.querySelector('.apply-result')).toBeNull())
+  changed('line')
+  await settled()
+  expect(document.querySelector('.apply-result')).toBeNull()
 })
 
 test('a refused application starts from what was sent before', async () => {

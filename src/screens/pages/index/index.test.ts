@@ -9,6 +9,7 @@ import { holdAnswers } from '../../../../tests/held-shop'
 let design: object | undefined
 /** In place of a design: the server doesn't answer. */
 const silence = {}
+const loss = {}
 const refusal = {}
 
 /** Answers the design that a test gives, and everything else from the sample shop. */
@@ -16,6 +17,7 @@ vi.mock('../../../../demo/shop.ts', async load => {
   const real = await load<typeof import('../../../../demo/shop.ts')>()
   return { ...real, shop: async (input: URL, init?: RequestInit) => {
     if (!design || !String(input).includes('default/index')) return real.shop(input, init)
+    if (design === loss) throw new TypeError('Failed to fetch')
     return design === silence ? new Promise(() => {}) : Response.json({ code: Number(design === refusal), msg: '', data: design })
   } }
 })
@@ -46,6 +48,20 @@ test('the stored design shows before the server answers, without its popups and 
   expect(shown()).toContain('去年的货')
   expect(document.querySelector('.act-modal')).toBeNull()
   expect(document.querySelector('.times')).toBeNull()
+})
+
+test('the time that is left shows once the network is back, where the client has started without it', async () => {
+  const { module_list, ...content } = moduleList('一直在卖')
+  const sale = { ...content, module_list: [...module_list, { name: 'miaosha' }], miaosha: { rest_time: 3661, times: {} } }
+  design = sale
+  await openClient()
+  design = loss
+  await openClient()
+  expect(document.querySelector('.times')).toBeNull()
+  design = sale
+  changed('line')
+  await settled()
+  expect(document.querySelector('.times')).toBeTruthy()
 })
 
 test('an answer without a design leaves the home page as it was, also for the next start', async () => {
