@@ -16,8 +16,7 @@ function carouselOf(...slides: (string | VNode)[]) {
   return {
     items, box,
     async places(): Promise<number[]> {
-      vi.advanceTimersByTime(5000)
-      await nextTick()
+      await vi.advanceTimersByTimeAsync(5000)
       return [...box.querySelectorAll('li')].map(({ style }) => parseInt(/-?\d+/.exec(style.transform)![0]))
     },
   }
@@ -53,4 +52,24 @@ test('what stands behind a slide without a picture is asked for, too', async () 
   await places()
   await places()
   expect(box.textContent).not.toContain('later')
+})
+
+test.each([
+  ['first of three', [0, 0, 1, 2, 1, 2]],
+  ['second of three', [0, 0, 2, 0, 2, 0]],
+  ['second of two', [0, 0, 0, 0]],
+])('where the %s pictures never answers, the banner goes on with the others after two missed turns', async (which, expected) => {
+  const lost = which.startsWith('first') ? 0 : 1
+  const { box, places } = carouselOf(...Array.from({ length: which.endsWith('three') ? 3 : 2 }, () => h('img')))
+  const row = box.querySelector('ul')!
+  for (const [index, slide] of [...row.children].entries()) {
+    Object.defineProperty(slide.firstElementChild, 'complete', { get: () => index !== lost && !slide.textContent.includes('later') })
+  }
+  const shown: number[] = []
+  while (shown.length < expected.length) {
+    const at = await places()
+    shown.push(at.indexOf(-parseInt(/-?\d+/.exec(row.style.transform)![0])))
+    row.dispatchEvent(new Event('load')) // what has been asked for has come
+  }
+  expect(shown).toEqual(expected)
 })
