@@ -114,6 +114,15 @@ test.each([
   await page.locator('.banner .pictures img').first().click()
   await expect.poll(signs).toBe('light') // on the black behind large pictures
   await happen('backButton')
+  await page.getByRole('dialog', { name: '图片预览' }).waitFor({ state: 'hidden' })
+  await expect.poll(signs).toBe(expected)
+
+  await goTo(page, '/pages/goods/goods?id=29')
+  await button(page, '播放视频').click()
+  await page.getByRole('dialog', { name: '视频' }).waitFor()
+  await expect.poll(signs).toBe('light')
+  await happen('backButton')
+  await page.getByRole('dialog', { name: '视频' }).waitFor({ state: 'hidden' })
   await expect.poll(signs).toBe(expected)
 
   await goTo(page, '/pages/shop-detail/shop-detail?shop_id=0') // there is none, as a question says
