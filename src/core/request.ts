@@ -101,8 +101,6 @@ function send<Data, Beside>(
   const failed = (failure: Result) => {
     if (!isTheirs()) return
     if (does) deeds.push({ ...does, now: { unclear: true } })
-    // Pages that ask at once how it ended may get no answer either.
-    if (changes.length) addEventListener('online', () => changed(...changes), { once: true })
     console.warn('request', withoutSecrets(rest.url), failure.errMsg)
     if (!noHandlerFail) once === undefined ? warning(failure.errMsg) : void tellUnanswered(once)
     fail?.(failure)

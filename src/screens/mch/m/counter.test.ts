@@ -5,6 +5,7 @@ import { orders, state } from '../../../../demo/order-book.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
 import { holdAnswers } from '../../../../tests/held-shop'
+import { changed } from '@/core/changes'
 import { logIn, logOut } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { currentPage, depth, goBack, navigateBack, navigateTo } from '@/platform/stack'
@@ -148,7 +149,7 @@ test('an order that never left is offered again once the network is back', async
   await answer('无需物流方式订单将直接标记成已发货，确认操作？')
   await soon(() => expect(first!.textContent).not.toContain('配送'))
   globalThis.fetch = ask
-  dispatchEvent(new Event('online'))
+  changed('line')
   await soon(() => expect(first!.textContent).toContain('配送'))
 })
 
