@@ -447,7 +447,7 @@ test.each([
 test('an order is paid on delivery although the answer about its price got lost', async () => {
   answers['order/detail'] = lost
   await order(payment.onDelivery)
-  expect(opened).toEqual(['/pages/order/order?status=-1'])
+  expect([opened, feedback.toast]).toEqual([['/pages/order/order?status=-1'], null])
 })
 
 test('a booking that the balance pays with its order is asked for its price once more', async () => {

@@ -9,6 +9,7 @@ import { agrees, notice, showToast } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
 import { isSeen, type Page } from '@/platform/page'
 import { canPay } from '@/platform/payment'
+import { stayOn } from '@/platform/stack'
 import { whileLocked } from './lock'
 import {
   agreesToBalance, agreesToDue, dueFor, openAfter, payInMiniProgram, payOnPhone, refused, type Due, type PayData,
@@ -119,7 +120,7 @@ async function payFor(page: OrderPage, order: PlacedOrder, code: number, amount:
   if (code === payment.allinpay) return handOver(page, order.ids)
   const onDelivery = code === payment.onDelivery
   const due = async () => others.length || figureOf(p_price) !== undefined ? { price: p_price }
-    : await dueFor(page, page.kind, id!) ?? (onDelivery ? {} : undefined) // nobody can choose that later
+    : await dueFor(page, page.kind, id!, onDelivery).finally(stayOn(page)) ?? (onDelivery ? {} : undefined) // nobody can choose that later
   if ((code === payment.balance || onDelivery) && !await agreesToDue(page, amount, due)) return 'handled'
   return payNew(page, order, code, amount, due)
 }

@@ -74,14 +74,14 @@ export async function agreesToDue(page: Page, agreed: Figure | undefined, due: (
 
 /**
  * Asks what an order costs now: its seller may have changed that since the page came. Servers may refuse to tell; the payment itself
- * then says whether the order can still be paid.
+ * then says whether the order can still be paid. `noHandlerFail`: the payment goes on without an answer, too.
  */
-export async function dueFor(page: Page, kind: OrderKind, id: Figure): Promise<Due> {
+export async function dueFor(page: Page, kind: OrderKind, id: Figure, noHandlerFail = false): Promise<Due> {
   const { record, list } = ordersOf(kind)
   if (!record) return {}
   const answer = await ask<OrderRecord>(page, {
     url: record.url, data: { [record.id]: id, route: record.from && list.route.slice(1) }, loading: { title: '正在加载', mask: true },
-    refusal: '没有找到这个订单',
+    refusal: '没有找到这个订单', noHandlerFail,
   })
   if (typeof answer !== 'object') return
   const { code, msg, data: { pay_price: price, is_pay } } = answer

@@ -10,7 +10,7 @@ import { address } from '@/core/address'
 import { followPickedAddress } from '@/core/picked-address'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
-import { currentPage, navigateTo } from '@/platform/stack'
+import { currentPage, goBack, navigateTo } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
 const lin = shoppers[0]!
@@ -92,6 +92,31 @@ test('a refused order says why and keeps the checkout', async () => {
   await soon(() => expect(ordersOf(lin)[0]?.pay_type).toBe('HUODAO_PAY'))
   expect(ordersOf(lin).length).toBe(before + 1)
   expect(ordersOf(lin)[0]).toMatchObject({ shop_id: 1, express_price: 0, contact: { name: '林小满' } })
+})
+
+test('going back while the price of a new order is on its way leaves it paid on delivery', async () => {
+  await openClient('/pages/address/address')
+  const answer = globalThis.fetch
+  let tell = () => {}
+  globalThis.fetch = async (input, init) => {
+    if (String(input).includes('order/detail')) await new Promise<void>(done => { tell = done })
+    const reply = await answer(input, init)
+    if (!String(input).endsWith('order/new-submit')) return reply
+    const { data, ...rest } = await reply.json()
+    return Response.json({ ...rest, data: { order_id: data.order_id } })
+  }
+  await navigateTo({ url: checkout([0, cup]) })
+  await tap('支付方式')
+  await tap('货到付款')
+  const before = ordersOf(lin).length
+  await tap('提交')
+  await soon(() => expect(ordersOf(lin).length).toBe(before + 1))
+  await settled()
+  goBack()
+  await settled()
+  tell()
+  await soon(() => expect(currentPage()!.route).toBe('pages/order/order'))
+  expect(ordersOf(lin)[0]!.pay_type).toBe('HUODAO_PAY')
 })
 
 test('goods that are gone lead back', async () => {
