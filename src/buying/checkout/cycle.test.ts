@@ -13,6 +13,7 @@ beforeEach(() => {
   const losses: (() => void)[] = []
   lose = at => losses[at]!()
   feedback.modals.length = 0
+  feedback.toast = null
   vi.stubGlobal('fetch', () => new Promise((done, fail) => {
     asked.push(answer => done(Response.json(answer)))
     losses.push(() => fail(new TypeError('Failed to fetch')))
@@ -106,6 +107,21 @@ test.each<[string, (list: number) => unknown]>([
   await end(1)
   await vi.waitFor(() => expect(feedback.modals.map(({ content }) => content)).toEqual(['库存不足']))
   expect([page.address, asked.length]).toEqual([{ id: 7 }, 2])
+})
+
+test.each([
+  ['the preview', 0],
+  ['the list of addresses', 1],
+])('whoever has left before %s was there hears of no refusal', async (_, late) => {
+  storage.set('PICKER_ADDRESS', { id: 7 })
+  const page = open()
+  const leave = (at: number) => { if (at === late) page.$.isUnmounted = true }
+  leave(0)
+  await answer(0, { code: 1, msg: '库存不足' })
+  leave(1)
+  await asked[1]?.({ code: 0, data: { list: [] } })
+  await settled()
+  expect([feedback.modals, feedback.toast, asked.length]).toEqual([[], null, late + 1])
 })
 
 test('whoever comes back with a picture for the order keeps the preview', () => {

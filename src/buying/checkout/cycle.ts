@@ -74,7 +74,7 @@ export const checkout = {
     if (!stays && this.arrival === 'here') this.arrival = 'waiting'
     const { address } = this
     const answer = await ask<object>(this, { ...this.previewRequest(), loading })
-    if (run !== this.run || this.placed) return
+    if (run !== this.run || this.placed || this.$.isUnmounted) return
     if (typeof answer !== 'object') {
       if (!stays) this.arrival = 'failed'
     } else if (answer.code === 0) {
@@ -82,7 +82,7 @@ export const checkout = {
       this.arrival = this.previewed ? 'here' : 'failed'
     } else {
       const gone = address && await isGone(this, address)
-      if (run !== this.run || this.placed) return
+      if (run !== this.run || this.placed || this.$.isUnmounted) return
       if (gone) {
         this.address = undefined
         warning(answer.msg) // another address takes its place
