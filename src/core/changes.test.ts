@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { nextTick, reactive } from 'vue'
 import { end } from '@/platform/endings'
-import { navigateTo } from '@/platform/stack'
+import { navigateBack, navigateTo } from '@/platform/stack'
 import { openSession, shoppers } from '../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../tests/client'
 import { fakePage } from '../../tests/fake-page'
@@ -70,4 +70,30 @@ test.each([
   changed('line')
   await settled()
   expect(asked).toHaveLength(2)
+})
+
+test.each([
+  ['/pages/address/address', 'user/address-list'],
+  ['/pages/address-picker/address-picker', 'user/address-list'],
+  ['/pond/pond/pond', 'pond/index'],
+  ['/scratch/index/index', 'scratch/index'],
+])('what shows on %s is asked for again, and once, where the last answer was lost', async (url, question) => {
+  logIn(openSession(shoppers[0]!))
+  await openClient('/pages/test/test')
+  const asked = holdAnswers(question)
+  await navigateTo({ url })
+  await soon(() => expect(asked).toHaveLength(1))
+  await asked[0]!.answer()
+  await navigateTo({ url: '/pages/test/test' })
+  await navigateBack()
+  await soon(() => expect(asked).toHaveLength(2))
+  await asked[1]!.lose()
+  await settled()
+  changed('line')
+  await settled()
+  expect(asked).toHaveLength(3)
+  await asked[2]!.answer()
+  changed('line')
+  await settled()
+  expect(asked).toHaveLength(3)
 })

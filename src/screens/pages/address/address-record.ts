@@ -14,6 +14,7 @@ export interface AddressRecord extends Recipient {
 export const addressData = () => ({
   /** null: not arrived yet. */
   address_list: null as AddressRecord[] | null,
+  /** The list didn't come the last time; an older one may stand there. */
   failed: false,
 })
 
@@ -21,11 +22,13 @@ export const addressMethods = {
   loadList(this: Page & ReturnType<typeof addressData>): void {
     this.navigation_bar.loading = true
     this.failed = false
+    let lost = false
     this.request<{ list?: List<AddressRecord> }>({
       url: this.api.user.address_list,
+      fail: () => { lost = true },
       complete: () => {
         this.navigation_bar.loading = false
-        this.failed = !this.address_list
+        this.failed = lost || !this.address_list
       },
       success: ({ code, data }) => {
         if (code !== 0) return

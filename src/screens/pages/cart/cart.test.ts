@@ -5,6 +5,7 @@ import { shop } from '../../../../demo/shop.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
 import { holdAnswers } from '../../../../tests/held-shop'
+import { changed } from '@/core/changes'
 import { central } from '@/core/store'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
@@ -267,4 +268,30 @@ test('a cart that could not be loaded isn\'t called empty, and never overwrites 
   document.querySelector<HTMLElement>('.cart .no-data-tip button')!.click()
   await soon(() => expect(document.querySelector('.cart .line')).toBeTruthy())
   expect(posted).not.toContain('cart/cart-edit')
+})
+
+test('what was deleted while the network went away is gone once it is back', async () => {
+  const answer = globalThis.fetch
+  const lines = () => document.querySelectorAll('.cart .line').length
+  const before = lines()
+  const press = async (text: string) => {
+    [...document.querySelectorAll<HTMLElement>('.cart button')].find(({ textContent }) => textContent === text)!.click()
+    await settled()
+  }
+  await press('编辑')
+  document.querySelector<HTMLElement>('.cart .line [role=checkbox]')!.click()
+  await settled()
+  await press('删除')
+  globalThis.fetch = async (...question) => {
+    await answer(...question)
+    throw new TypeError('Failed to fetch')
+  }
+  feedback.modals.at(-1)!.answer(true)
+  await settled(100)
+  expect(lines()).toBe(before)
+  globalThis.fetch = answer
+  changed('line')
+  await settled(100)
+  expect(lines()).toBe(before - 1)
+  expect(posted).toEqual(['cart/delete'])
 })

@@ -76,6 +76,18 @@ test('after a lost claim the shop is asked which card counts', async () => {
   expect(feedback.loading).toBeNull()
 })
 
+test.each([
+  ['the claim', {}], ['the claim and what counts now', { index: undefined }],
+])('where %s got lost, the card lies under a new foil', async (_, lost) => {
+  await openGame()
+  const rubbed = foil()
+  Object.assign(answers, { receive: undefined }, lost)
+  await scratch()
+  expect(foil()).not.toBeNull()
+  expect(foil()).not.toBe(rubbed)
+  expect(text()).toBe('50积分')
+})
+
 test('the last card is shown; the one after it can\'t be scratched', async () => {
   await openGame()
   answers.receive = { code: 0, msg: '', data: { list: '', oppty: '0' } }
