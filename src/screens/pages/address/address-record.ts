@@ -22,13 +22,12 @@ export const addressMethods = {
   loadList(this: Page & ReturnType<typeof addressData>): void {
     this.navigation_bar.loading = true
     this.failed = false
-    let lost = false
     this.request<{ list?: List<AddressRecord> }>({
       url: this.api.user.address_list,
-      fail: () => { lost = true },
+      fail: () => { this.failed = true },
       complete: () => {
         this.navigation_bar.loading = false
-        this.failed = lost || !this.address_list
+        if (!this.address_list) this.failed = true
       },
       success: ({ code, data }) => {
         if (code !== 0) return

@@ -32,6 +32,17 @@ beforeEach(async () => {
 }, 30_000) // the first one loads the screens' code
 const tap = (label: string) => document.querySelector<HTMLElement>(`.cart [aria-label="${label}"]`)!.click()
 
+/** Shows the cart again, whose answer waits until the test lets it go. All else arrives. */
+async function showAgain() {
+  const shop = globalThis.fetch
+  const lists = holdAnswers('cart/list')
+  callHook(pages.at(-1)!, 'onHide')
+  callHook(pages.at(-1)!, 'onShow')
+  await soon(() => expect(lists).toHaveLength(1))
+  globalThis.fetch = shop
+  return lists[0]!
+}
+
 test('a changed quantity is kept when the cart is left, and goods added elsewhere stay', async () => {
   const { num, attr, goods_id } = cartOf(lin)[0]!
   tap('增加')
@@ -171,12 +182,7 @@ test('the last change is sent also when the client goes to the background, and o
 
 test('a change that waits for its turn leaves at once when the client goes to the background from another page', async () => {
   const { num } = cartOf(lin)[0]!
-  await navigateTo({ url: '/pages/test/test' })
-  const shop = globalThis.fetch
-  const lists = holdAnswers('cart/list')
-  await navigateBack()
-  await soon(() => expect(lists).toHaveLength(1))
-  globalThis.fetch = shop
+  const list = await showAgain()
   tap('增加')
   await navigateTo({ url: '/pages/test/test' })
   await settled()
@@ -186,7 +192,7 @@ test('a change that waits for its turn leaves at once when the client goes to th
   await settled()
   expect(cartOf(lin)[0]!.num).toBe(num + 1)
   hidden.mockRestore()
-  await lists[0]!.answer()
+  await list.answer()
 })
 
 test('what is taken back after a save that left at once stays so, also where the cart that arrives has that save in it', async () => {
@@ -216,12 +222,7 @@ test('what is taken back after a save that left at once stays so, also where the
 })
 
 test('a deletion that still waits for its turn shows, so that nobody asks for it twice', async () => {
-  await navigateTo({ url: '/pages/test/test' })
-  const shop = globalThis.fetch
-  const lists = holdAnswers('cart/list')
-  await navigateBack()
-  await soon(() => expect(lists).toHaveLength(1))
-  globalThis.fetch = shop
+  const list = await showAgain()
   const press = async (text: string) => {
     [...document.querySelectorAll<HTMLElement>('button')].filter(({ textContent }) => textContent?.trim() === text).at(-1)!.click()
     await settled()
@@ -233,7 +234,7 @@ test('a deletion that still waits for its turn shows, so that nobody asks for it
   feedback.modals.at(-1)!.answer(true)
   await settled()
   const sign = feedback.loading
-  await lists[0]!.answer()
+  await list.answer()
   expect(sign).toMatchObject({ title: '正在删除', mask: true })
   await soon(() => expect(feedback.loading).toBeNull())
 })
