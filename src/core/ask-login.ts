@@ -4,7 +4,7 @@ import { isSeen, type Asker, type Page } from '@/platform/page'
 import { backTo, currentPage, depth, pages, placeIds } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 import { sameAddress, type Address } from './address'
-import { goHome, navigateTo, openTab, redirectTo, reLaunch } from './navigation'
+import { goHome, navigateTo, openTab, redirectTo, reLaunch, shownOrLeft } from './navigation'
 import { central } from './store'
 
 const home = '/pages/index/index'
@@ -61,14 +61,13 @@ export function openLogin(asker: Asker): boolean {
     const shown = atHome || waits ? navigateTo(asker, { url: login })
       : depth.value > 1 ? redirectTo(asker, { url: login })
       : reLaunch(asker, { url: login, below: home })
-    // Until then the shopper can go back or elsewhere.
-    const left = new Promise(done => { watch(depth, done, { flush: 'sync', once: true }) })
-    opening = Promise.race([shown, left]).then(() => {
+    const there = [pages.at(-1)?.id, ...placeIds()]
+    opening = shownOrLeft(shown).then(() => {
       opening = undefined
       if (central.__currentPage !== view) return // the shopper has chosen another one
       // Whoever goes back finds the home view, and no other login. The view would flash up if it came before the login.
       leaveView()
-      interrupted = new Set(placeIds())
+      interrupted = new Set(there)
     })
   }
   interrupted = new Set(placeIds())

@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { isSeen, type Asker, type Query } from '@/platform/page'
 import * as stack from '@/platform/stack'
 import { readAddress, sameAddress, type Address } from './address'
@@ -13,6 +14,12 @@ const nowhere = Promise.resolve()
 /** Opens a page on top of the current one. */
 export const navigateTo = (asker: Asker, { url }: Target): Promise<void> =>
   isSeen(asker) ? stack.navigateTo({ url, leadsBack: url.startsWith('/pages/login/') }) : nowhere
+
+/** Ends once a page that opens is there, or the shopper has gone back or elsewhere before it came. */
+export function shownOrLeft(shown: Promise<void>): Promise<void> {
+  const left = new Promise<void>(done => { watch(stack.depth, () => done(), { flush: 'sync', once: true }) })
+  return Promise.race([shown, left])
+}
 
 /** Puts a page in the place of the current one. */
 export const redirectTo = (asker: Asker, { url }: Target): Promise<void> => isSeen(asker) ? stack.redirectTo({ url }) : nowhere
