@@ -34,7 +34,7 @@ export interface RequestOptions<Data = unknown, Beside = unknown> extends Omit<H
   /** What the server must know before, each time that the request goes out. */
   after?(): Promise<unknown>
   /** Waits for its turn among what reads or changes the server's cart, and tells then what is sent, or nothing if there is no more need. */
-  inTurn?(): Fields | undefined
+  inTurn?(overtakes: boolean): Fields | undefined
   /** Doesn't wait for its turn. */
   atOnce?: boolean
 }
@@ -76,8 +76,8 @@ export function request<Data = unknown, Beside = unknown>(asker: Asker, options:
   const complete = endBoth(asker, options)
   const { after, inTurn } = options
   const isTheirs = sameShopper()
-  if (inTurn) takeTurn(end => {
-    const data = isTheirs() ? inTurn() : undefined
+  if (inTurn) takeTurn((end, overtakes) => {
+    const data = isTheirs() ? inTurn(overtakes) : undefined
     if (data) return send(asker, { ...options, data }, complete, end)
     complete({ errMsg: 'request:fail needless' })
     end()

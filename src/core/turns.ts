@@ -1,4 +1,5 @@
-type Start = (end: () => void) => void
+/** Learns whether something else is still out. */
+type Start = (end: () => void, overtakes: boolean) => void
 
 const waiting: Start[] = []
 let out = 0
@@ -19,5 +20,5 @@ export function takeTurn(start: Start, { atOnce = false } = {}): void {
     if (next) takeTurn(next)
   }
   let timer: ReturnType<typeof setTimeout> | undefined = setTimeout(end, 20_000)
-  start(end)
+  start(end, out > 1)
 }

@@ -5,11 +5,22 @@ import { shop } from '../../../../demo/shop.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
 import { holdAnswers } from '../../../../tests/held-shop'
+import { api } from '@/core/api'
 import { changed } from '@/core/changes'
+import { request } from '@/core/request'
 import { central } from '@/core/store'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
-import { callHook, currentPage, navigateBack, navigateTo, pages } from '@/platform/stack'
+import { callHook, currentPage, goBack, navigateBack, navigateTo, pages, reLaunch } from '@/platform/stack'
+
+const opens = vi.hoisted(() => vi.fn(async () => {}))
+vi.mock('@/screens/screen', async original => {
+  const { screen } = await original<typeof import('@/screens/screen')>()
+  return { screen: async (route: string) => {
+    if (route === 'pages/new-order-submit/new-order-submit') await opens()
+    return screen(route)
+  } }
+})
 
 const lin = shoppers[0]!
 const posted: string[] = []
@@ -31,6 +42,9 @@ beforeEach(async () => {
   }
 }, 30_000) // the first one loads the screens' code
 const tap = (label: string) => document.querySelector<HTMLElement>(`.cart [aria-label="${label}"]`)!.click()
+
+const press = (text: string) =>
+  [...document.querySelectorAll<HTMLElement>('.cart button')].find(({ textContent }) => textContent === text)!.click()
 
 /** Shows the cart again, whose answer waits until the test lets it go. All else arrives. */
 async function showAgain() {
@@ -295,4 +309,54 @@ test('what was deleted while the network went away is gone once it is back', asy
   await settled(100)
   expect(lines()).toBe(before - 1)
   expect(posted).toEqual(['cart/delete'])
+})
+
+test('nothing changes on the way to the checkout, until it is there or the shopper has gone back', async () => {
+  let arrive = () => {}
+  const held = new Promise<void>(done => { arrive = done })
+  opens.mockReset().mockReturnValue(held)
+  document.querySelector<HTMLElement>('.cart .line [role=checkbox]')!.click()
+  await settled()
+  press('结算')
+  await soon(() => expect(opens).toHaveBeenCalled())
+  await settled()
+  expect(feedback.loading).toMatchObject({ title: '正在提交', mask: true })
+  goBack()
+  await settled()
+  expect(feedback.loading).toBeNull()
+
+  press('结算')
+  await settled(100)
+  expect(feedback.loading).toMatchObject({ title: '正在提交', mask: true })
+  arrive()
+  await soon(() => expect(currentPage()!.route).toBe('pages/new-order-submit/new-order-submit'))
+  await soon(() => expect(feedback.running).toEqual([]))
+})
+
+test('a cart that opens for the first time waits for nothing that hangs, and has what that did once it has ended', async () => {
+  const { num } = cartOf(lin)[0]!
+  const shop = globalThis.fetch
+  const saves = holdAnswers('cart/cart-edit')
+  tap('增加')
+  await reLaunch({ url: '/pages/index/index' })
+  await soon(() => expect(saves).toHaveLength(1))
+  globalThis.fetch = shop
+  const numbers = () => [...pages.at(-1)!.vm!.$el.querySelectorAll('.stepper b')].map(({ textContent }) => textContent)
+  await soon(() => expect(numbers()).not.toEqual([]))
+  putIntoCart(lin, { ...cartOf(lin)[0]!, num: 1 })
+  await saves[0]!.answer()
+  await soon(() => expect(numbers()[0]).toBe(String(num + 2)))
+})
+
+test('no cart that was left as it was holds up what is put into it', async () => {
+  const list = await showAgain()
+  await navigateTo({ url: '/pages/test/test' })
+  const lists = holdAnswers('cart/list')
+  await navigateBack()
+  await navigateTo({ url: '/pages/test/test' })
+  let added = false
+  request('client', { url: api.cart.add_cart, inTurn: () => ({}), complete: () => { added = true } })
+  await list.lose()
+  await soon(() => expect(added).toBe(true))
+  expect(lists).toEqual([])
 })
