@@ -217,6 +217,10 @@ test('a withdrawal shows in the account, also when the merchant has left before 
     await fill('[name=cash]', '10')
     page().querySelector('form')!.requestSubmit()
     await settled()
+    expect(feedback.toast?.title).toBe('请选择提现方式')
+    await tap('余额')
+    page().querySelector('form')!.requestSubmit()
+    await settled()
   }
   const held = holdAnswers('mch/user/cash')
   await withdraw()
