@@ -70,7 +70,7 @@ function detail(order: Order) {
     express_type: address ? '快递配送' : '到店自提', name: recipient?.name ?? '', mobile: recipient?.mobile ?? '',
     address: address ? inOneLine(address) : '', ...flags(order), is_express: Number(Boolean(parcelOf(order).express)), ...parcelOf(order),
     express_data: { data: { list: stepsOf(order) } },
-    default_express: parcelOf(order).express || companies[0], express_list: companies.map(express => ({ express })),
+    default_express: companies[0], express_list: companies.map(express => ({ express })),
     words: order.words ?? '',
   }
 }

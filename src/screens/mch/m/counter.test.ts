@@ -207,6 +207,16 @@ test('parcel after parcel leads back to the one list, wherever it stood', async 
   expect(page().textContent).not.toContain(sent.order_no)
 })
 
+test('a new number for a parcel leaves its carrier as it was', async () => {
+  const order = orders.find(({ mch_id, state: now }) => mch_id === 1 && now === state.sent)!
+  order.parcel = { express: '中通快递', express_no: 'ZT1' }
+  await openClient('/mch/m/order-send/order-send?id=' + order.id)
+  await soon(() => expect(page().textContent).toContain('中通快递'))
+  await fill('[name=express_no]', 'ZT2')
+  page().querySelector('form')!.requestSubmit()
+  await soon(() => expect(order.parcel).toEqual({ express: '中通快递', express_no: 'ZT2' }))
+})
+
 test('a withdrawal shows in the account, also when the merchant has left before the answer or it was lost', async () => {
   await openClient('/mch/m/account/account')
   const balance = () => Number(page().querySelector('strong')!.textContent)
