@@ -4,7 +4,7 @@ import { cover, money, type Goods } from '../data/goods.ts'
 import { goodsFrom, shopOf, type Merchant } from '../data/merchants.ts'
 import { balanceOf, cents, movementsOf, settlements, withdraw, withdrawalsOf } from '../merchant-account.ts'
 import { deleteGoods, putOnShelf, stockFrom } from '../merchant-goods.ts'
-import { afterSales, inOneLine, ordersFrom, recipientOf, state, type AfterSale, type Order } from '../order-book.ts'
+import { afterSales, inOneLine, onDelivery, ordersFrom, recipientOf, state, type AfterSale, type Order } from '../order-book.ts'
 import { parcelOf, stepsOf } from '../parcels.ts'
 import { qrCode } from '../qr-code.ts'
 
@@ -30,8 +30,11 @@ const paidIn = (shop: Merchant, span: string): Order[] =>
 const soldGoods = (order: Order) => order.lines.map(({ pic, name, attr, num, price }) =>
   ({ cover_pic: pic, name, attr, num, total_price: money(price * num) }))
 
+/** What was paid once stays marked as paid, also when the money goes back. */
 const flags = (order: Order) => ({
-  is_pay: Number(isPaid(order)), is_send: Number(order.state >= state.sent), is_confirm: Number(order.state === state.received),
+  is_pay: Number(onDelivery(order) ? order.state === state.received : isPaid(order) || Boolean(order.pay_type)),
+  is_send: Number(order.state >= state.sent), is_confirm: Number(order.state === state.received),
+  apply_delete: Number(order.state === state.paid && Boolean(order.refund_asked)),
 })
 
 const row = (order: Order) => ({
@@ -159,7 +162,7 @@ export const endpoints: Endpoints = {
   'mch/order/detail': forOrder(order => ok({ order: detail(order) })),
   'mch/order/edit-price': forOrder((order, { type, price }) => {
     const change = cents(Number(price)) * (type === 'sub' ? 1 : -1)
-    if (order.state !== state.unpaid) return refuse('订单已经付款或取消，不能改价')
+    if (flags(order).is_pay || order.state === state.cancelled) return refuse('订单已经付款或取消，不能改价')
     if (!change) return refuse('请输入金额')
     if (change >= order.total) return refuse(`最多可优惠${money(order.total - .01)}元`)
     order.total = cents(order.total - change)

@@ -207,6 +207,26 @@ test('parcel after parcel leads back to the one list, wherever it stood', async 
   expect(page().textContent).not.toContain(sent.order_no)
 })
 
+test('merchants are told to send only what waits for it', async () => {
+  await openClient('/mch/m/order/order?status=6')
+  expect(cards().length).toBeGreaterThan(1)
+  expect(page().querySelector('article .btn')).toBeNull()
+
+  const [paidBack, onDelivery] = orders.filter(({ mch_id, state: now }) => mch_id === 1 && now === state.received)
+  const added = new Date()
+  Object.assign(paidBack!, { state: state.paid, added, refund_asked: new Date(Date.now() + 3_600_000) })
+  Object.assign(onDelivery!, { state: state.paid, added, pay_type: 'HUODAO_PAY' })
+  for (const [order, offered] of [[paidBack!, false], [onDelivery!, true]] as const) {
+    await openClient('/mch/m/order/order?status=2')
+    const card = cards().find(({ textContent }) => textContent!.includes(order.order_no))!
+    expect(Boolean(card.querySelector('.btn'))).toBe(offered)
+    await openClient('/mch/m/order-detail/order-detail?id=' + order.id)
+    await soon(() => expect(page().textContent).toContain('订单详情'))
+    expect(page().textContent!.includes('请及时配送')).toBe(offered)
+    expect(page().textContent).not.toContain('修改物流信息')
+  }
+})
+
 test('a new number for a parcel leaves its carrier as it was', async () => {
   const order = orders.find(({ mch_id, state: now }) => mch_id === 1 && now === state.sent)!
   order.parcel = { express: '中通快递', express_no: 'ZT1' }

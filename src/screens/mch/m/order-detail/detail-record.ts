@@ -1,6 +1,6 @@
 import type { ParcelStep } from '@/buying/orders/parcel-timeline.vue'
 import { typedNumber } from '@/core/typed'
-import { centsOf, yuan, type Figure, type Flag, type List } from '@/core/values'
+import { centsOf, isOn, yuan, type Figure, type Flag, type List } from '@/core/values'
 import type { SoldGoods } from '../order/merchant-order'
 
 /** One order in full, as its merchant sees it. */
@@ -31,6 +31,13 @@ export interface MerchantOrderDetail {
   /** What the merchant says to the shopper. */
   words?: string
 }
+
+/**
+ * Whether an order waits for its merchant to send it. One that was cancelled or whose money is asked back stays paid, and one that is
+ * paid on delivery isn't yet: there only the server's words tell.
+ */
+export const awaitsSending = ({ is_pay, is_send, status_text }: MerchantOrderDetail): boolean =>
+  !isOn(is_send) && (isOn(is_pay) ? !/取消|退款|退货|售后|关闭/.test(status_text ?? '') : /配送|发货/.test(status_text ?? ''))
 
 /** An amount as it is sent once it has been typed; empty where there is none. */
 export function typedAmount(text: string): string {

@@ -25,8 +25,9 @@ export interface MerchantOrder extends AfterSale {
   refund_order?: Flag
   addtime?: string
   goods_list?: List<SoldGoods>
-  is_pay?: Flag
   is_send?: Flag
+  /** Some servers tell that the shopper wants the money back. */
+  apply_delete?: Flag
   /** It may have been sent or decided, and its list hasn't told yet. */
   unclear?: true
 }
