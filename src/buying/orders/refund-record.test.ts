@@ -34,6 +34,17 @@ test('a return shows how it stands, and the shopper tells how the goods go back'
   await soon(() => expect(text()).toContain('快递单号：SF1401'))
 })
 
+test('a parcel without its number isn\'t told of', async () => {
+  await enterParcel()
+  const held = holdAnswers('order/refund-send')
+  const number = document.querySelector<HTMLInputElement>('[name=express_no]')!
+  number.value = ' '
+  number.dispatchEvent(new Event('input'))
+  await tap('确认配送')
+  expect(feedback.toast?.title).toBe('请填写快递单号')
+  expect(held).toHaveLength(0)
+})
+
 test('a parcel that the shop has noted shows although the answer got lost', async () => {
   await enterParcel()
   const held = holdAnswers('order/refund-send')

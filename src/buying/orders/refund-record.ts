@@ -6,7 +6,7 @@ import { redirectTo } from '@/core/navigation'
 import { request, submit } from '@/core/request'
 import { typedCode } from '@/core/typed'
 import { listOf, type Figure, type List } from '@/core/values'
-import { notice, showActionSheet } from '@/platform/feedback'
+import { notice, showActionSheet, warning } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import type { RefundProgress } from './refund-state'
 
@@ -71,8 +71,10 @@ export const refundRecord = {
     const { order_refund: { order_refund_id }, express, express_no, sending } = this
     const { orderType, record } = ordersOf(this.kind).afterSales!
     if (sending) return
+    const number = typedCode(express_no)
+    if (!number) return warning(express ? '请填写快递单号' : '请选择快递公司并填写快递单号')
     this.sending = true
-    const data = { order_refund_id, express, express_no: typedCode(express_no), form_id: '', orderType }
+    const data = { order_refund_id, express, express_no: number, form_id: '', orderType }
     const answer = await submit(this, { url: api.order.refund_send, method: 'POST', data, changes: ['orders'] })
     this.sending = typeof answer === 'object' && answer.code === 0
     if (!this.sending && answer !== 'handled') this.loadRefund() // the seller may know of the parcel all the same

@@ -37,6 +37,9 @@ export function progressText(refund: RefundProgress): string {
   return { 1: '已同意退货并已退款', 3: '已拒绝退货' }[status] ?? ''
 }
 
+/** Whether the shop has agreed and waits to hear of the parcel in which the goods go back. */
+export const awaitsParcel = ({ is_agree, is_user_send }: RefundProgress): boolean => isOn(is_agree) && !isOn(is_user_send)
+
 /** Whether the shopper is told where the goods go back to. */
-export const isReturnable = (refund: RefundProgress): boolean =>
-  Number(refund.refund_status) === 2 || (Number(refund.refund_type) === 1 && isNone(refund.refund_status) && isSet(refund.is_agree))
+export const isReturnable = (refund: RefundProgress): boolean => awaitsParcel(refund) || Number(refund.refund_status) === 2
+  || (Number(refund.refund_type) === 1 && isNone(refund.refund_status) && isSet(refund.is_agree))
