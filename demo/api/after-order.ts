@@ -5,6 +5,7 @@ import { money } from '../data/goods.ts'
 import { completeOrder, findOrder, orders, paidFor, recipientOf, state, type Order, type OrderKind } from '../order-book.ts'
 import { addPoints } from '../purse.ts'
 import type { Shopper } from '../shoppers.ts'
+import { payment } from './orders.ts'
 
 /** What follows an order once it has arrived, for every kind of order. */
 
@@ -88,7 +89,7 @@ export const endpoints: Endpoints = {
     const { id, added, lines, goods_price, coupon, express_price, content, total } = order
     const { name, mobile } = recipientOf(order) ?? {}
     return ok({
-      order_id: id, order_no, name, mobile, addtime: time(added), content,
+      order_id: id, order_no, name, mobile, addtime: time(added), content, pay_type_text: '支付方式：' + payment(order),
       num: lines.reduce((sum, { num }) => sum + num, 0), pay_price: money(total),
       goods_total_price: money(goods_price), coupon_sub_price: money(coupon), express_price: money(express_price),
       goods_list: lines.map(({ pic, price, num, ...line }) => ({ ...line, goods_pic: pic, num, total_price: money(price * num) })),

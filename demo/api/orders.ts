@@ -53,7 +53,7 @@ function stateText(order: Order): string {
   }[order.state]
 }
 
-function payment(order: Order): string {
+export function payment(order: Order): string {
   if (order.state === state.unpaid || (order.state === state.cancelled && !order.paid)) return '未付款'
   return onDelivery(order) ? '货到付款' : order.pay_type === 'BALANCE_PAY' ? '余额支付' : '线上支付'
 }

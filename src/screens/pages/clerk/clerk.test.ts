@@ -1,0 +1,14 @@
+// @vitest-environment happy-dom
+import { expect, test } from 'vitest'
+import { orders, state } from '../../../../demo/order-book.ts'
+import { openSession, shoppers } from '../../../../demo/shoppers.ts'
+import { openClient, soon } from '../../../../tests/client'
+import { logIn } from '@/core/session'
+
+test('a clerk learns that an order is yet to be paid before he hands it out', async () => {
+  const order = orders.find(({ kind, state: now, address }) => kind === 'mall' && now === state.paid && !address)!
+  order.pay_type = 'HUODAO_PAY'
+  logIn(openSession(shoppers.find(({ username }) => username === 'clerk')!))
+  await openClient('/pages/clerk/clerk?scene=' + order.order_no)
+  await soon(() => expect(document.querySelector('.page')!.textContent).toContain('支付方式：货到付款'))
+})
