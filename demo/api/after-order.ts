@@ -61,6 +61,9 @@ export const refundDetail = (kind: OrderKind): Endpoint => forShopper((shopper, 
   return request?.order.kind === kind ? ok(requestRecord(request)) : refuse('没有找到这张售后单')
 })
 
+/** What requests call the kinds whose goods can go back. */
+const orderTypes: Record<string, OrderKind> = { STORE: 'mall', PINTUAN: 'group', MIAOSHA: 'flash' }
+
 /** An order as a clerk sees it who has scanned its code. Codes belong to whoever holds them out. */
 const scanned = (order_no: string | undefined): Order | undefined => orders.find(order => order.order_no === order_no)
 
@@ -69,9 +72,9 @@ export const endpoints: Endpoints = {
   'order/comment': comment('mall'),
   'order/refund-preview': refundPreview('mall'),
   'order/refund-detail': refundDetail('mall'),
-  'order/refund': forShopper((shopper, { order_detail_id, type, desc = '', pic_list }) => {
+  'order/refund': forShopper((shopper, { order_detail_id, orderType = 'STORE', type, desc = '', pic_list }) => {
     const found = findLine(shopper.id, order_detail_id)
-    if (!found) return refuse('没有找到这件商品')
+    if (!found || found.order.kind !== orderTypes[orderType]) return refuse('没有找到这件商品')
     const wrong = askForReturn(found, { type: Number(type) === 2 ? 2 : 1, desc, pictures: readTexts(pic_list) })
     return wrong ? refuse(wrong) : ok(null, '申请已提交，请等待商家处理')
   }),

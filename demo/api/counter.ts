@@ -49,7 +49,7 @@ const requestKinds = { 1: '退货退款', 2: '换货' }
 const requestRow = (request: AfterSale) => ({
   id: request.id, refund_order: true, order_no: request.order.order_no, order_refund_time: time(request.asked),
   ...soldGoods(request.order)[request.line], refund_type: requestKinds[request.type], type: request.type, status: request.status,
-  refund_price: money(request.type === 1 ? request.price : 0),
+  refund_price: money(request.price),
 })
 
 const forRequest = (answer: (request: AfterSale, fields: Fields) => Envelope): Endpoint => forMerchant((shop, fields) => {

@@ -78,7 +78,7 @@ export const refunding = {
       url: api.order.refund,
       method: 'POST',
       data: {
-        type, order_detail_id: this.goods[goods], desc, pic_list: JSON.stringify(urls), ...type === 1 && { form_id: '', orderType },
+        type, orderType, order_detail_id: this.goods[goods], desc, pic_list: JSON.stringify(urls), ...type === 1 && { form_id: '' },
       },
       changes: ['orders'],
       noHandlerFail: true,

@@ -19,7 +19,7 @@ const tap = async (text: string) => {
 }
 const place = () => [currentPage()!.route, ...Object.values(currentPage()!.options)].join(' ')
 
-test('the one goods of an order is returned under the order\'s own id', async () => {
+test('the one goods of an order is exchanged under the order\'s own id', async () => {
   logIn(openSession(shoppers[0]!))
   const { id } = orders.find(order => order.kind === 'flash' && order.state === state.received && !order.commented)!
   await openClient(address('/miaosha/order-detail/order-detail', { id }))
@@ -31,6 +31,7 @@ test('the one goods of an order is returned under the order\'s own id', async ()
   }
   await tap('申请售后')
   await soon(() => expect(place()).toBe('miaosha/order-refund/order-refund ' + id))
+  await tap('换货')
   const reason = await soon(() => {
     const field = document.querySelector('textarea')
     expect(field).not.toBeNull()
@@ -39,10 +40,10 @@ test('the one goods of an order is returned under the order\'s own id', async ()
   reason.value = '伞骨断了一根'
   reason.dispatchEvent(new Event('input'))
   await tap('提交')
-  expect(Object.fromEntries(posted)).toMatchObject({ order_detail_id: String(id), orderType: 'MIAOSHA', type: '1', desc: '伞骨断了一根' })
+  expect(Object.fromEntries(posted)).toMatchObject({ order_detail_id: String(id), orderType: 'MIAOSHA', type: '2', desc: '伞骨断了一根' })
   feedback.modals[0]!.answer(true)
   await soon(() => expect(place()).toBe('miaosha/order/order 4'))
-  await soon(() => expect(document.querySelector('article')?.textContent).toContain('等待处理'))
+  await soon(() => expect(document.querySelector('article')?.textContent).toContain('等卖家待处理'))
   goBack()
   await soon(() => expect(document.querySelector('.goods')?.textContent).toContain('已申请售后'))
 })
