@@ -21,7 +21,15 @@ export interface Shop {
   longitude?: Figure
 }
 
-export interface ShopCoupon { id: Figure, sub_price?: Figure, min_price?: Figure, is_receive?: Flag }
+export interface ShopCoupon {
+  id: Figure
+  /** 1: takes off a rate, which `discount` tells; otherwise an amount. */
+  discount_type?: Figure
+  discount?: Figure
+  sub_price?: Figure
+  min_price?: Figure
+  is_receive?: Flag
+}
 
 interface ShopGoods { id: Figure, name?: string, cover_pic?: string, price?: Figure }
 

@@ -5,7 +5,7 @@ import { holdAnswers } from '../../../../tests/held-shop'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { central } from '@/core/store'
 import { feedback } from '@/platform/feedback'
-import { callHook, currentPage, pages } from '@/platform/stack'
+import { callHook, currentPage, navigateTo, pages } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
 const shown = () => document.body.textContent!
@@ -78,4 +78,17 @@ test('a tap on a coupon receives it', async () => {
   await tap('立即领取')
   expect(central.get_coupon_list).toMatchObject([{ sub_price: '8' }])
   expect(document.querySelector('.coupons')!.textContent).toContain('已领取')
+})
+
+test('a coupon by rate shows its rate', async () => {
+  await openClient()
+  const shop = globalThis.fetch
+  globalThis.fetch = async (input, init) => {
+    const answer = await shop(input, init)
+    if (!String(input).includes('mch/shop')) return answer
+    const { data } = await answer.json()
+    return Response.json({ code: 0, data: { ...data, coupon_list: [{ id: 1, discount_type: '1', discount: 8.5, sub_price: '0.00' }] } })
+  }
+  await navigateTo({ url: '/mch/shop/shop?mch_id=1' })
+  await soon(() => expect(shown()).toContain('8.5折'))
 })

@@ -4,6 +4,7 @@ import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, soon } from '../../../../tests/client'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
+import { navigateTo } from '@/platform/stack'
 
 interface Offer { id: number, discount_type: number, is_receive: number }
 
@@ -33,4 +34,11 @@ test('a coupon that the shopper has got elsewhere, or without hearing of it, is 
   }
   buttons()[0]!.click()
   await soon(() => expect(buttons()).toHaveLength(open - 2))
+})
+
+test('where there are coupons by rate only, which aren\'t offered here, the page says that there are none', async () => {
+  await openClient()
+  globalThis.fetch = () => Promise.resolve(Response.json({ code: 0, data: { list: [{ id: 1, discount_type: 1, discount: 8.5 }] } }))
+  await navigateTo({ url: '/pages/coupon-list/coupon-list' })
+  await soon(() => expect(document.body.textContent).toContain('暂无优惠券'))
 })
