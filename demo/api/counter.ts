@@ -71,7 +71,7 @@ function detail(order: Order) {
     order_no: order.order_no, addtime: time(order.added), goods_list: soldGoods(order),
     express_price: money(order.express_price), pay_price: money(order.total), max_sub_price: money(Math.max(0, order.total - .01)),
     express_type: address ? '快递配送' : '到店自提', name: recipient?.name ?? '', mobile: recipient?.mobile ?? '',
-    address: address ? inOneLine(address) : '', ...flags(order), is_express: Number(Boolean(parcelOf(order).express)), ...parcelOf(order),
+    address: address ? inOneLine(address) : null, ...flags(order), is_express: Number(Boolean(parcelOf(order).express)), ...parcelOf(order),
     express_data: { data: { list: stepsOf(order) } },
     default_express: companies[0], express_list: companies.map(express => ({ express })),
     words: order.words ?? '',

@@ -80,6 +80,13 @@ test('a tap on a coupon receives it', async () => {
   expect(document.querySelector('.coupons')!.textContent).toContain('已领取')
 })
 
+test('shoppers are given the number of the shop\'s service, not the merchant\'s own', async () => {
+  await openClient('/mch/shop/shop?mch_id=1')
+  await tap('客服')
+  expect(shown()).toContain('店家电话: 021-59240316')
+  expect(shown()).not.toContain('13816620417')
+})
+
 test('a coupon by rate shows its rate', async () => {
   await openClient()
   const shop = globalThis.fetch
