@@ -12,6 +12,7 @@ test.each<[MerchantOrderDetail, waits: boolean]>([
   [{ is_pay: 1, is_send: 0, status_text: '待配送' }, true],
   [{ is_pay: '1', status_text: '已付款' }, true],
   [{ is_pay: 0, is_send: 0, status_text: '待发货' }, true],
+  [{ is_pay: 1, status_text: '待发货（已部分退款）' }, true],
   [{ is_pay: 0, is_send: 0, status_text: '待付款' }, false],
   [{ is_pay: 1, is_send: 0, status_text: '已取消' }, false],
   [{ is_pay: 1, is_send: '0', status_text: '退款申请中' }, false],

@@ -36,8 +36,10 @@ export interface MerchantOrderDetail {
  * Whether an order waits for its merchant to send it. One that was cancelled or whose money is asked back stays paid, and one that is
  * paid on delivery isn't yet: there only the server's words tell.
  */
-export const awaitsSending = ({ is_pay, is_send, status_text }: MerchantOrderDetail): boolean =>
-  !isOn(is_send) && (isOn(is_pay) ? !/取消|退款|退货|售后|关闭/.test(status_text ?? '') : /配送|发货/.test(status_text ?? ''))
+export function awaitsSending({ is_pay, is_send, status_text }: MerchantOrderDetail): boolean {
+  const says = (words: RegExp) => words.test(status_text ?? '')
+  return !isOn(is_send) && (says(/待(配送|发货)/) || (isOn(is_pay) && !says(/取消|退款|退货|售后|关闭/)))
+}
 
 /** An amount as it is sent once it has been typed; empty where there is none. */
 export function typedAmount(text: string): string {
