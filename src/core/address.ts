@@ -1,6 +1,7 @@
 import { formText, type Fields } from '@/platform/http'
 import type { Query } from '@/platform/page'
 import type { Route } from '@/routes'
+import type { Figure } from './values'
 
 /** A screen of the client, with or without a query. One member a route: with two, some more screens are too many for TypeScript. */
 export type Address = `/${Route}${string}`
@@ -49,4 +50,6 @@ export function readScene(scene: string | undefined): Scene {
   const pairs = readText(scene).split(/[,&]/).map(pair => pair.split(/[:=]/).map(part => part.trim()))
   return Object.fromEntries(pairs.filter(([name = '', value]) => known.includes(name) && value))
 }
-export const isId = (scene: string | undefined): scene is string => /^\d+$/.test(scene ?? '')
+
+/** Whether what an address carries is an id. Links come from strangers, and servers refuse what is longer. */
+export const isId = (value: unknown): value is Figure => /^[1-9]\d{0,19}$/.test(String(value))

@@ -26,7 +26,8 @@ test('a link whose address is no text leads to its page, or nowhere', () => {
   expect(opened).toEqual(Array(4).fill('/pages/list/list'))
 })
 
-test.each(['javascript:alert(1)', '#top', 'pages/no/such', ''])('a text\'s link to "%s" opens nothing', href => {
+const nowhere = ['javascript:alert(1)', '#top', 'pages/no/such', '', ' /pages/web/login/login?scene=theirs']
+test.each(nowhere)('a text\'s link to "%s" opens nothing', href => {
   openTextLink(here, href)
   expect(opened).toEqual([])
 })

@@ -8,6 +8,7 @@ import { splitAddress } from '@/platform/stack'
 import { isRoute } from '@/routes'
 import { address, readAddress } from './address'
 import { navigateBack, navigateTo, openTab, redirectTo, reLaunch, type Target } from './navigation'
+import { scanned } from './referrer'
 import { central } from './store'
 
 /** A target that the operator chose on the server. */
@@ -70,7 +71,8 @@ export const openOnTop = (asker: Asker, link: Link): void =>
 export const openMiniProgram = (appId: string, path: string): void =>
   withPart(() => import('@/platform/wechat'), ({ navigateToMiniProgram }) => navigateToMiniProgram({ appId, path, fail: noticeFailure }))
 
-/** Follows a link inside a text from the server: a page of the client or a web address, nothing else. */
+/** Follows a link inside a text from the server: a page of the client that needs no scanned code, or a web address, nothing else. */
 export function openTextLink(asker: Asker, href: string): void {
-  if (/^\s*https?:\/\//i.test(href) || isRoute(splitAddress(href).route)) openLink(asker, { url: href })
+  const { route } = splitAddress(href)
+  if (/^\s*https?:\/\//i.test(href) || (isRoute(route) && !scanned.has(route))) openLink(asker, { url: href })
 }

@@ -9,8 +9,8 @@ import { getUser, setUser } from './user'
 /** When a referrer is bound: 0 on arrival through a share, 1 after a submission, 2 with a payment. */
 type Condition = 0 | 1 | 2
 
-/** On these pages a number in `scene` is an order, a card or a web login, and no sharer. */
-const scanned = new Set([
+/** On these pages `scene` is an order, a card or a web login, and no sharer. They act for whoever made a code: no text leads there. */
+export const scanned = new Set([
   'pages/clerk/clerk', 'pages/card-clerk/card-clerk', 'pages/integral-mall/clerk/clerk',
   'pt/clerk/clerk', 'book/clerk/clerk', 'pages/web/login/login',
 ])

@@ -37,10 +37,10 @@ test('a card that came with a paid order is over once a clerk has taken it', asy
   logIn(openSession(clerk!))
   const opened = '/pages/card-clerk/card-clerk?scene=704'
   await openClient(opened)
-  await answer('是否核销？', false)
+  await answer('卡券 704 是否核销？', false)
   await soon(() => expect(currentPage()!.route).toBe('pages/index/index'))
   await openClient(opened)
-  await answer('是否核销？')
+  await answer('卡券 704 是否核销？')
   await answer('核销成功')
   await soon(() => expect(currentPage()!.route).toBe('pages/index/index'))
 

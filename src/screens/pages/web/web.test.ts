@@ -14,6 +14,11 @@ test.each([
   expect(opened).toEqual(beside)
 })
 
+test('a link opens no page that hands the account to whoever made its code', async () => {
+  const { $el } = await openClient(address('/pages/web/web', { url: location.origin + '/#/pages/web/login/login?scene=theirs' }))
+  expect($el.textContent).toBe('这个网址打不开')
+})
+
 test('a link to a page of the client opens that page', async () => {
   await openClient(address('/pages/web/web', { url: location.origin + '/#/pages/search/search?mch_id=3' }))
   await vi.waitFor(() => expect(location.hash).toBe('#/pages/search/search?mch_id=3'))

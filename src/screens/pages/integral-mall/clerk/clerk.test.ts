@@ -66,7 +66,7 @@ test('a refusal waits for the clerk who has scanned the next code, and isn\'t re
   const { held } = await leaveWhileAsking(state.received)
   await held[0]!.answer()
   await settled()
-  expect(feedback.modals.map(({ content }) => content)).toEqual(['是否核销？'])
+  expect(feedback.modals.map(({ content }) => content)).toEqual(['卡券 701 是否核销？'])
   await navigateBack()
   await settled()
   expect(feedback.modals.map(({ title }) => title)).toEqual(['警告！'])
