@@ -8,9 +8,9 @@ import { shareLink, shareMiniProgram, wechatInstalled } from './wechat'
 
 export interface ShareOptions extends ShareRecord { title: string }
 
-/** The web address of one of the client's pages. */
+/** The web address of one of the client's pages. What else brought the shopper here, such as a login's code, is nobody's business. */
 export function linkTo(path: string): string {
-  const site = Capacitor.isNativePlatform() ? siteroot + '/' : location.href.split('#')[0]
+  const site = Capacitor.isNativePlatform() ? siteroot + '/' : location.origin + location.pathname
   return `${site}#/${path.replace(/^\//, '')}`
 }
 
