@@ -104,3 +104,9 @@ test('a deposit is taken once, however often the shopper taps, and the list belo
   await navigateBack()
   await soon(() => expect(text()).toMatch(/已参赛,邀请好友.*已参赛,邀请好友/))
 })
+
+test.each([['05%2F20', '记得05/20来'], ['%E5%8A%A0%E5%BE%AE%E4%BF%A1%E9%A2%86%E5%A5%96', '记得来']])(
+  'whoever has joined a challenge reads its day, and no words of a link: %s', async (day, told) => {
+    await openClient('/step/dare/dare?join=true&open_date=' + day)
+    expect(document.querySelector('.news')!.textContent).toContain(told)
+  })
