@@ -3,6 +3,7 @@ import Client from './App.vue'
 import { showStored } from './core/config'
 import { equip } from './core/main'
 import { pageBase } from './core/page-base'
+import { dropForged } from './core/referrer'
 import { central } from './core/store'
 import { trigger } from './core/trigger'
 import { getUser } from './core/user'
@@ -19,6 +20,7 @@ export function comeToFront(): void {
 
 /** Draws the client with the page that the address names, or else the home page. What is stored must have been read. */
 export async function startClient(): Promise<App> {
+  dropForged()
   showStored()
   const app = createApp(Client)
   equip(app)

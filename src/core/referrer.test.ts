@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/platform/storage'
-import { bindParent, rememberReferrer } from './referrer'
+import { bindParent, dropForged, referrer, rememberReferrer } from './referrer'
 import { trigger } from './trigger'
 import { logIn, logOut } from './session'
 
@@ -20,6 +20,8 @@ test.each([
   ['a number alone', 'pages/index/index', { scene: '9' }, '9'],
   ['an order to verify', 'pages/clerk/clerk', { scene: '9' }, ''],
   ['nobody', 'pages/goods/goods', { id: '3' }, ''],
+  ['any text', 'pages/goods/goods', { user_id: '5'.repeat(17_000) }, ''],
+  ['the shopper\'s own link', 'pages/goods/goods', { user_id: '1' }, ''],
 ])('%s', (_, route, options, sharer) => {
   expect(rememberReferrer(route, options)).toEqual({ login: false })
   expect(storage.get('PARENT_ID')).toBe(sharer)
@@ -44,6 +46,31 @@ test('a shared link opens without a login, and the login binds its sharer', () =
   storage.set('USER_INFO', { id: 1, access_token: 'token' })
   trigger.run('login')
   expect(asked.mock.calls[0]?.[0]).toContain('parent_id=5')
+})
+
+test('whoever follows their own link, even before the login, still counts as brought by the friend or by nobody', () => {
+  storage.set('USER_INFO', { id: 1, access_token: 'token', parent: '0' })
+  rememberReferrer('pages/index/index', { user_id: '5' })
+  rememberReferrer('pages/index/index', { user_id: '1' })
+  expect(referrer()).toBe('5')
+  asked.mockClear()
+  trigger.run('login')
+  expect(asked.mock.calls[0]?.[0]).toContain('parent_id=5')
+
+  storage.remove('USER_INFO')
+  rememberReferrer('pages/index/index', { user_id: '1' })
+  storage.set('USER_INFO', { id: 1, access_token: 'token' })
+  expect(referrer()).toBe(0)
+})
+
+test('what links could put into earlier versions is gone at the next start, and ids stay', () => {
+  const long = '5'.repeat(17_000)
+  for (const [sharer, left] of [[long, ''], ['6', '6']] as const) {
+    storage.set('PARENT_ID', sharer)
+    storage.set('INVITATIONS', { 3: sharer })
+    dropForged()
+    expect([storage.get('PARENT_ID'), storage.get('INVITATIONS')]).toEqual([left, left && { 3: left }])
+  }
 })
 
 test('a number alone asks for a login, but not whoever is logged in', () => {

@@ -5,6 +5,7 @@ import { api } from './api'
 import { request } from './request'
 import { trigger } from './trigger'
 import { getUser, setUser } from './user'
+import { isSame, type Figure } from './values'
 
 /** When a referrer is bound: 0 on arrival through a share, 1 after a submission, 2 with a payment. */
 type Condition = 0 | 1 | 2
@@ -22,12 +23,18 @@ declare module '@/platform/storage' {
   }
 }
 
+/** Whether an id is that of somebody else. Whoever opens a link of their own has brought nobody. */
+export const isFriend = (id: unknown): id is Figure => isId(id) && !isSame(id, getUser()?.id)
+
 /** The referrer for requests, 0 where there is none. */
-export const referrer = (): number | string => storage.get('PARENT_ID') || 0
+export function referrer(): Figure {
+  const sharer = storage.get('PARENT_ID')
+  return isFriend(sharer) ? sharer : 0
+}
 
 /** Binds the shopper to a referrer. Whoever opens a shared link without a login looks around first and is bound with the login. */
-export function bindParent({ parent_id, condition }: { parent_id: number | string | undefined, condition: Condition }): void {
-  if (!parent_id || parent_id === 'undefined' || Number(parent_id) === 0) return
+export function bindParent({ parent_id, condition }: { parent_id: Figure | undefined, condition: Condition }): void {
+  if (!isId(parent_id)) return
   if (!getUser()) return
   const setting = storage.get('SHARE_SETTING')
   if (!setting || !(Number(setting.level) > 0)) return
@@ -44,8 +51,15 @@ export function bindParent({ parent_id, condition }: { parent_id: number | strin
 
 trigger.add('login', 'referrer', () => {
   storage.remove('PARENT_IS_NEW')
-  if (!getUser()?.parent) bindParent({ parent_id: referrer(), condition: 0 })
+  const { parent } = getUser() ?? {}
+  if (!parent || parent === '0') bindParent({ parent_id: referrer(), condition: 0 })
 })
+
+/** Earlier versions kept whatever stood in a link, until the storage was full. */
+export function dropForged(): void {
+  if (!isId(storage.get('PARENT_ID'))) storage.remove('PARENT_ID')
+  if (!Object.entries(storage.get('INVITATIONS') || {}).flat().every(isId)) storage.remove('INVITATIONS')
+}
 
 /** The next shopper isn't bound to the last one's referrer. */
 export function forgetReferrer(): void {
@@ -56,7 +70,7 @@ export function forgetReferrer(): void {
 export function rememberReferrer(route: string, { user_id, scene }: Query): { login: boolean } {
   const byNumber = !user_id && isId(scene) && !scanned.has(route)
   const sharer = user_id || (byNumber ? scene : isId(scene) ? undefined : readScene(scene).uid)
-  if (sharer) {
+  if (isFriend(sharer)) {
     storage.set('PARENT_ID', sharer)
     storage.set('PARENT_IS_NEW', true)
     bindParent({ parent_id: sharer, condition: 0 })

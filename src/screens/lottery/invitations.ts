@@ -1,5 +1,6 @@
-import { readScene } from '@/core/address'
+import { isId, readScene } from '@/core/address'
 import { api } from '@/core/api'
+import { isFriend } from '@/core/referrer'
 import { ask } from '@/core/request'
 import { getUser } from '@/core/user'
 import type { Query } from '@/platform/page'
@@ -21,7 +22,7 @@ const tell = (lottery_id: string, user_id: string) =>
 export function noteInvitation({ id, user_id, scene }: Query): void {
   const { uid, gid } = readScene(scene)
   const [sharer, lottery_id] = user_id ? [user_id, id] : [uid, gid]
-  if (!sharer || !lottery_id) return
+  if (!isFriend(sharer) || !isId(lottery_id)) return
   storage.set('INVITATIONS', { ...sharers(), [lottery_id]: sharer })
   void tell(lottery_id, sharer)
 }
@@ -32,7 +33,7 @@ export function noteInvitation({ id, user_id, scene }: Query): void {
  */
 export async function tellInvitation(lottery_id: string): Promise<void> {
   const sharer = sharers()[lottery_id]
-  if (sharer && getUser() && await tell(lottery_id, sharer) === 'lost') await tell(lottery_id, sharer)
+  if (isFriend(sharer) && getUser() && await tell(lottery_id, sharer) === 'lost') await tell(lottery_id, sharer)
 }
 
 export function forgetInvitation(lottery_id: string): void {
