@@ -133,9 +133,33 @@ test('a copied error report holds no secret', async () => {
     url: '/x?access_token=t1&id=7', back: '/pages/web/web?url=%2F%3Faccess_token%3Dt1%26a', body: '{"password":"p1"}',
     data: { password: 'p1', phone_code: '1234', access_token: 't1', list: [{ iv: 'v1' }], id: 7 },
   }))).toBe(JSON.stringify({
-    url: '/x?access_token=***&id=7', back: '/pages/web/web?url=%2F%3Faccess_token%3D***%26a', body: '{"password":"***"}',
+    url: '/x?access_token=***&id=7', back: '/pages/web/web?url=%2F%3Faccess_token%3D***%26a', body: '{}',
     data: { list: [{}], id: 7 },
   }))
+})
+
+test('a copied error report tells what was ordered, and not by whom', () => {
+  const mch_list = JSON.stringify([{
+    id: 3, goods_list: [{ goods_id: 7, num: 2 }], content: '放门口', offline_name: '林小满', offline_mobile: '13800138000',
+    form: { list: [{ name: '证件号', type: 'text', default: '33010219900101123X' }] },
+  }])
+  const message = 'Failed: INSERT INTO `order` VALUES (20260101001, \'林小满\', \'13800138000\', "杭州市 文三路1号", \'6222020200112233445\')'
+  expect(withoutSecrets({
+    data: { message, trace: 'index.php?order_id=5&name=%E6%9E%97&mobile=13800138000&num=2', log: '"{\\"id\\":5,\\"name\\":\\"\\u6797\\"}' },
+    object: { method: 'POST', data: { address_id: 9, mch_list, longitude: 120.1, order_no: '202601201012301234' } },
+  })).toEqual({
+    data: {
+      message: 'Failed: INSERT INTO `order` VALUES (20260101001, \'***\', \'***\', "***", \'***\')',
+      trace: 'index.php?order_id=5&name=***&mobile=***&num=2',
+      log: '"{\\"id\\":5,\\"name\\":\\"***"}',
+    },
+    object: {
+      method: 'POST', data: {
+        address_id: 9, order_no: '202601201012301234',
+        mch_list: '[{"id":3,"goods_list":[{"goods_id":7,"num":2}],"form":{"list":[{"type":"text"}]}}]',
+      },
+    },
+  })
 })
 
 test.each([

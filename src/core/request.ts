@@ -6,7 +6,7 @@ import { holdPage, isSeen, type Asker } from '@/platform/page'
 import { clientVersion } from '@/platform/site'
 import { stayOn } from '@/platform/stack'
 import { storage } from '@/platform/storage'
-import { readAddress } from './address'
+import { readAddress, readRecord } from './address'
 import { answered, openInstead, openLogin, takeOver, waitForReturn } from './ask-login'
 import { changed, deeds, type Deed, type Subject } from './changes'
 import { redirectTo } from './navigation'
@@ -247,13 +247,25 @@ function reportError({ data, msg }: Envelope<Fault>, { url, method, data: fields
 }
 
 const secretName = /token|passw|^pass$|pwd|secret|code$|^iv$|encrypted|signature/i
-const secretInText = /((?:token|passw\w*|pwd|secret|signature|code)(?:=|%3D|"\s*:\s*"?))[^&#%\s",}]+/gi
+/** Who somebody is, where they live, and what they typed. Custom forms keep answers as `default`. */
+const personalName = /(name|mobile|phone|tel|address|detail|account|content|desc|itude)$|^(province|city|district|default|words|keyword)$/i
+const secretInText = new RegExp(
+  '((?:token|passw\\w*|pwd|secret|signature|code|name|mobile|phone|tel|address|detail|account|content)(?:=|%3D|\\\\*"\\s*:\\s*\\\\*"?))'
+  + '(?:[^&#%\\s",}]|%(?!2[36]))+', 'gi')
+/** What servers quote from a request, as in a failed command for their database. */
+const quoted = /(['"])[^'"\n]*[\u0080-\uffff][^'"\n]*\1/g
+/** Phones, bank cards and identity cards. Numbers of orders begin with the year. */
+const personalNumber = /(^|\D)((86)?1[3-9]\d{9}|62\d{14,17}|(?!20)[1-8]\d{5}(19|20)\d{9}[\dx])(?!\d)/gi
 
-/** A copy that can be shown or sent around: no passwords, SMS codes or logins, in addresses neither. */
+/** A copy that can be shown or sent around: no passwords, SMS codes or logins, and nothing of a person, in texts neither. */
 export function withoutSecrets(value: unknown): unknown {
-  if (typeof value === 'string') return value.replace(secretInText, '$1***')
+  if (typeof value === 'string') {
+    const record = readRecord(value)
+    if (typeof record === 'object' && record) return JSON.stringify(withoutSecrets(record))
+    return value.replace(secretInText, '$1***').replace(quoted, '$1***$1').replace(personalNumber, '$1***')
+  }
   if (Array.isArray(value)) return value.map(withoutSecrets)
   if (typeof value !== 'object' || value === null) return value
-  const harmless = Object.entries(value).filter(([name]) => !secretName.test(name))
+  const harmless = Object.entries(value).filter(([name]) => !secretName.test(name) && !personalName.test(name))
   return Object.fromEntries(harmless.map(([name, part]) => [name, withoutSecrets(part)]))
 }
