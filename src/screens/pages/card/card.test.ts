@@ -35,6 +35,8 @@ test('a card that came with a paid order is over once a clerk has taken it', asy
   expect(text()).not.toContain('春茶品鉴会')
 
   logIn(openSession(clerk!))
+  await openClient('/pages/card-clerk/card-clerk?scene=704%20%E5%B7%B2%E9%80%80')
+  await answer('这不是卡券的二维码') // no words of a link stand in the question
   const opened = '/pages/card-clerk/card-clerk?scene=704'
   await openClient(opened)
   await answer('卡券 704 是否核销？', false)

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
-import { openClient } from '../../../../tests/client'
+import { openClient, settled } from '../../../../tests/client'
 import { address } from '@/core/address'
 
 test.each([
@@ -16,6 +16,8 @@ test.each([
 
 test('a link opens no page that hands the account to whoever made its code', async () => {
   const { $el } = await openClient(address('/pages/web/web', { url: location.origin + '/#/pages/web/login/login?scene=theirs' }))
+  await settled()
+  expect(location.hash).toMatch(/^#\/pages\/web\/web/)
   expect($el.textContent).toBe('这个网址打不开')
 })
 
