@@ -180,6 +180,14 @@ test('an address that was deleted on another phone shuts no checkout', async () 
   expect([feedback.modals, storage.get('PICKER_ADDRESS')]).toEqual([[], ''])
 })
 
+test('an address that becomes the default one after another was picked takes the next order', async () => {
+  storage.set('PICKER_ADDRESS', { id: 3, name: '林建国' })
+  await openClient('/pages/address/address')
+  await tap('设为默认')
+  await navigateTo({ url: checkout([0, cup]) })
+  await soon(() => expect(text('.address')).toContain('漕溪北路'))
+})
+
 test('the picked address follows the list', () => {
   storage.set('PICKER_ADDRESS', { id: 3, name: '旧' })
   followPickedAddress([{ id: '3', name: '新' }])
