@@ -87,15 +87,13 @@ test('a payment during which the system ends the page is told of afterwards, onc
   expect(await seen(page, /^上次付款时应用中断了/).count()).toBe(0)
 })
 
-test('a refused order says why, keeps the entries and can be sent again', async () => {
+test('an order that lacks a phone number says so, keeps the entries and can be sent then', async () => {
   await buyAtOnce(6)
   await button(page, '到店自取').click()
   await page.getByLabel('联系人').fill('林小满')
   await payBy('货到付款')
   await button(page, '提交').click()
-  await seen(page, '请填写自提联系人和联系电话').waitFor()
-  await button(page, '确定').click()
-  await settled()
+  await seen(page, '请填写联系方式').waitFor()
   expect(await page.getByLabel('联系人').inputValue()).toBe('林小满')
   await page.getByLabel('联系电话').fill('13800000001')
   await button(page, '提交').click()

@@ -231,6 +231,7 @@ const kinds = {
       ways: [[0, '外卖配送'], [1, '到店自取']],
       contact: { hints: ['请输入联系人', '请输入联系电话'] },
       store: { least: 2, heading: '门店列表（仅展示您最近的30家门店）' },
+      missing: { contact: '请填写联系人' },
       gives: '订单完成赠送', message: '请填写备注',
     },
   },

@@ -44,6 +44,22 @@ interface DeliveryPreview {
 
 export const isFetched = ({ offline, kind }: Pick<DeliveryPage, 'offline' | 'kind'>): boolean => offline === checkoutOf(kind).ways[1][0]
 
+/** Whether nobody knows where an order is fetched; the shopper is told. */
+export function lacksStore(kind: CheckoutKind, store: ChosenStore): store is Exclude<ChosenStore, PickupStore> {
+  if (store && store.id) return false
+  const { missing } = checkoutOf(kind)
+  if (missing?.store) warning(missing.store)
+  else void notice('请选择门店', { title: '警告' })
+  return true
+}
+
+/** Whether nobody knows who fetches an order; the shopper is told. */
+export function lacksContact(kind: CheckoutKind, name: string | undefined, mobile: string | undefined): boolean {
+  if (name && mobile) return false
+  warning(name ? '请填写联系方式' : checkoutOf(kind).missing?.contact ?? '请填写收货人')
+  return true
+}
+
 export const delivery = {
   /**
    * Takes over what a new preview tells; what the shopper has entered and chosen stays as far as it still holds. False: nobody has
@@ -78,13 +94,11 @@ export const delivery = {
   /** What is posted about the delivery. Where something is missing the shopper is told. */
   deliveryFields(this: DeliveryPage): Fields | undefined {
     const { offline, address, name, mobile, shop, kind } = this
-    const { missing = {} } = checkoutOf(kind)
     if (!isFetched(this)) {
       if (address?.id) return { offline, address_id: address.id }
       return void warning('请选择收货地址')
     }
-    if (!shop || !shop.id) return void (missing.store ? warning(missing.store) : notice('请选择门店', { title: '警告' }))
-    if (!name || !mobile) return void warning(name ? '请填写联系方式' : missing.contact ?? '请填写收货人')
+    if (lacksStore(kind, shop) || lacksContact(kind, name, mobile)) return
     return { offline, address_name: name, address_mobile: mobile, shop_id: shop.id }
   },
 }

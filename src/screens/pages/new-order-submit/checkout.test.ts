@@ -77,16 +77,26 @@ test('an order of two sellers: entries outlive the address picker, and what was 
   expect(couponsOf(lin).filter(own => own.coupon.id === 1).map(couponStatus)).toEqual([1, 1])
 })
 
-test('a refused order says why and keeps the checkout', async () => {
+test('an order that nobody can fetch is not sent', async () => {
   await openClient(checkout([0, cup]))
-  await tap('提交')
+  await tap('支付方式')
   await tap('货到付款')
   await tap('到店自取')
   expect(screen().querySelector('.address')).toBeNull()
   const before = ordersOf(lin).length
-  await tap('提交')
-  await confirm('请填写自提联系人和联系电话')
+  const { mch_list: [seller] } = currentPage() as unknown as { mch_list: { shop: unknown }[] }
+  const store = seller!.shop
+  const complaint = async () => {
+    await tap('提交')
+    expect(ordersOf(lin).length).toBe(before)
+    return feedback.modals.pop()?.content ?? feedback.toast?.title
+  }
+  seller!.shop = false
+  expect(await complaint()).toBe('请选择门店')
+  seller!.shop = store
+  expect(await complaint()).toBe('请填写联系人')
   await enter('联系人', '林小满')
+  expect(await complaint()).toBe('请填写联系方式')
   await enter('联系电话', '13800000001')
   await tap('提交')
   await soon(() => expect(ordersOf(lin)[0]?.pay_type).toBe('HUODAO_PAY'))

@@ -56,6 +56,9 @@ export interface Preview {
 
 export const isShop = ({ mch_id }: CheckoutMerchant): boolean => Number(mch_id) === 0
 
+/** Whether the goods are fetched at a store that the shopper picks. A merchant without stores hands them out himself. */
+export const picksStore = (merchant: CheckoutMerchant): boolean => isShop(merchant) || merchant.shop_list.length > 0
+
 /** Only an order of the shop's own goods that is fetched needs no address. */
 export const needsAddress = (mch_list: CheckoutMerchant[]): boolean =>
   !(mch_list.length === 1 && isShop(mch_list[0]!) && mch_list[0]!.offline === 1)
