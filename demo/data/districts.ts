@@ -1,4 +1,4 @@
-/** Provinces with their cities and these cities' districts. */
+/** Provinces with their cities and these cities' districts. Some have none. */
 const names: Record<string, Record<string, string>> = {
   上海市: { 上海市: '黄浦区 徐汇区 长宁区 静安区 普陀区 虹口区 杨浦区 闵行区 宝山区 嘉定区 浦东新区 金山区 松江区 青浦区 奉贤区 崇明区' },
   北京市: { 北京市: '东城区 西城区 朝阳区 丰台区 石景山区 海淀区 门头沟区 房山区 通州区 顺义区 昌平区 大兴区 怀柔区 平谷区 密云区 延庆区' },
@@ -37,6 +37,29 @@ const names: Record<string, Record<string, string>> = {
     固原市: '原州区 西吉县 隆德县 泾源县 彭阳县',
     中卫市: '沙坡头区 中宁县 海原县',
   },
+  广东省: {
+    广州市: '荔湾区 越秀区 海珠区 天河区 白云区 黄埔区 番禺区 花都区 南沙区 从化区 增城区',
+    韶关市: '武江区 浈江区 曲江区 乐昌市 南雄市 始兴县 仁化县 翁源县 新丰县 乳源瑶族自治县',
+    深圳市: '罗湖区 福田区 南山区 宝安区 龙岗区 盐田区 龙华区 坪山区 光明区',
+    珠海市: '香洲区 斗门区 金湾区',
+    汕头市: '龙湖区 金平区 濠江区 潮阳区 潮南区 澄海区 南澳县',
+    佛山市: '禅城区 南海区 顺德区 三水区 高明区',
+    江门市: '蓬江区 江海区 新会区 台山市 开平市 鹤山市 恩平市',
+    湛江市: '赤坎区 霞山区 坡头区 麻章区 廉江市 雷州市 吴川市 遂溪县 徐闻县',
+    茂名市: '茂南区 电白区 高州市 化州市 信宜市',
+    肇庆市: '端州区 鼎湖区 高要区 四会市 广宁县 怀集县 封开县 德庆县',
+    惠州市: '惠城区 惠阳区 博罗县 惠东县 龙门县',
+    梅州市: '梅江区 梅县区 兴宁市 大埔县 丰顺县 五华县 平远县 蕉岭县',
+    汕尾市: '城区 陆丰市 海丰县 陆河县',
+    河源市: '源城区 紫金县 龙川县 连平县 和平县 东源县',
+    阳江市: '江城区 阳东区 阳春市 阳西县',
+    清远市: '清城区 清新区 英德市 连州市 佛冈县 阳山县 连山壮族瑶族自治县 连南瑶族自治县',
+    东莞市: '',
+    中山市: '',
+    潮州市: '湘桥区 潮安区 饶平县',
+    揭阳市: '榕城区 揭东区 普宁市 揭西县 惠来县',
+    云浮市: '云城区 云安区 罗定市 新兴县 郁南县',
+  },
 }
 
 interface District { id: number, name: string }
@@ -46,7 +69,7 @@ export interface Province extends District { list: City[] }
 export const districts: Province[] = Object.entries(names).map(([name, cities], province) => ({
   id: province + 1, name, list: Object.entries(cities).map(([name, districts], city) => {
     const id = (province + 1) * 100 + city + 1
-    return { id, name, list: districts.split(' ').map((name, district) => ({ id: id * 100 + district + 1, name })) }
+    return { id, name, list: districts.split(' ').filter(Boolean).map((name, district) => ({ id: id * 100 + district + 1, name })) }
   }),
 }))
 
@@ -58,6 +81,6 @@ export function findRegion(province: string | undefined, city: string | undefine
     list?.find(({ id, name }) => String(id) === key || name === key)
   const ofProvince = find(districts, province)
   const ofCity = find(ofProvince?.list, city)
-  const ofDistrict = find(ofCity?.list, district)
+  const ofDistrict = ofCity?.list.length === 0 ? { id: 0, name: '' } : find(ofCity?.list, district)
   return ofProvince && ofCity && ofDistrict && { province: ofProvince, city: ofCity, district: ofDistrict }
 }

@@ -1,6 +1,6 @@
 import { typedText } from '@/core/typed'
-import { isSame, type Figure } from '@/core/values'
-import type { Province, Region } from '@/screens/pages/address-edit/districts'
+import type { Figure } from '@/core/values'
+import type { Region } from '@/screens/pages/address-edit/districts'
 
 /** What a shop tells the mall about itself, as the server keeps it. */
 export interface ShopFacts {
@@ -33,14 +33,6 @@ export function shopForm(facts: ShopFacts = {}, region?: Partial<Region> | null)
     province_id: text(province?.id ?? facts.province_id), city_id: text(city?.id ?? facts.city_id),
     district_id: text(district?.id ?? facts.district_id),
   }
-}
-
-/** The region that a form names by its ids. */
-export function regionOf(provinces: Province[], { province_id, city_id, district_id }: ShopForm): Region | null {
-  const province = provinces.find(({ id }) => isSame(id, province_id))
-  const city = province?.list?.find(({ id }) => isSame(id, city_id))
-  const district = city?.list?.find(({ id }) => isSame(id, district_id))
-  return province && city && district ? { province, city, district } : null
 }
 
 /** What is sent. Phones have no form ids. */

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
-import { openClient, settled, soon } from '../../../../tests/client'
+import { openClient, settled, soon, tap } from '../../../../tests/client'
 import { feedback } from '@/platform/feedback'
 import { currentPage } from '@/platform/stack'
 import { storage } from '@/platform/storage'
@@ -52,4 +52,25 @@ test('an address that didn\'t arrive offers no empty form', async () => {
   document.querySelector<HTMLElement>('.no-data-tip button')!.click()
   await settled()
   expect(form()!.querySelector('input')!.value).toBe('林小满')
+})
+
+test('a city without districts takes the place of an older region, and opens again', async () => {
+  storage.set('ACCESS_TOKEN', openSession(shoppers[0]!).access_token)
+  const turnTo = async (name: string) => {
+    [...document.querySelectorAll<HTMLElement>('.van-picker-column__item')].find(({ textContent }) => textContent === name)!.click()
+    await settled()
+  }
+  await openClient('/pages/address-edit/address-edit?id=2')
+  await tap('徐汇区')
+  for (const name of ['广东省', '东莞市']) await turnTo(name)
+  await tap('确认')
+  form()!.requestSubmit()
+  await soon(() => expect(feedback.modals.at(-1)?.content).toBe('保存成功'))
+
+  await openClient('/pages/address-edit/address-edit?id=2')
+  expect(document.querySelector('.region b')!.textContent.trim()).toBe('广东省 东莞市')
+  await tap('东莞市')
+  await turnTo('深圳市')
+  await tap('确认')
+  expect(document.querySelector('.region b')!.textContent).toBe('广东省 深圳市 罗湖区')
 })
