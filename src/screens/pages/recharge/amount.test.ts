@@ -11,6 +11,13 @@ test.each(['1e3', '1,234'])('an amount of "%s" is asked for again, not called to
   expect(rechargeOf(undefined, typed)).toContain('请只用数字和小数点')
 })
 
+test('a typed amount brings what the option of the same amount does', () => {
+  const options = [{ pay_price: '100.00' }, { pay_price: '1,000', send_price: '150' }]
+  expect(['100', '1000', '999'].map(typed => rechargeOf(undefined, typed, options))).toEqual([
+    { pay_price: '100', send_price: 0 }, { pay_price: '1000', send_price: '150' }, { pay_price: '999', send_price: 0 },
+  ])
+})
+
 test('a chosen option counts, whatever was typed', () => {
   expect(rechargeOf({ pay_price: '100', send_price: '5' }, '3')).toEqual({ pay_price: '100', send_price: '5' })
   expect(rechargeOf({ pay_price: '0' }, '3')).toBe('请选择充值金额')

@@ -5,10 +5,15 @@ export interface RechargeOption { pay_price?: Figure, /** What the shop puts on 
 
 interface Recharge { pay_price: Figure, send_price: Figure }
 
-/** What would be recharged: an option, or the amount that the shopper typed. A text says why that can't be. */
-export function rechargeOf(option: RechargeOption | undefined, typed: string): Recharge | string {
+/**
+ * What would be recharged: an option, or the amount that the shopper typed, which brings what the same option does. A text says why
+ * that can't be.
+ */
+export function rechargeOf(option: RechargeOption | undefined, typed: string, options: RechargeOption[] = []): Recharge | string {
   if (option) return numberOf(option.pay_price) > 0 ? { pay_price: option.pay_price!, send_price: option.send_price ?? 0 } : '请选择充值金额'
   if (isUnclear(typed)) return unclearAmount
   const amount = typedNumber(typed)
-  return amount >= 0.01 ? { pay_price: String(amount), send_price: 0 } : '充值金额不能小于0.01'
+  if (!(amount >= 0.01)) return '充值金额不能小于0.01'
+  const same = options.find(({ pay_price }) => numberOf(pay_price) === amount)
+  return { pay_price: String(amount), send_price: same?.send_price ?? 0 }
 }
