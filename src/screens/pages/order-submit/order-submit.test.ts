@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { ordersOf } from '../../../../demo/order-book.ts'
 import { prizesOf } from '../../../../demo/prizes.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
@@ -23,9 +23,11 @@ test('a prize that is fetched costs nothing, whatever payment was chosen for its
   await tap('余额支付')
   await tap('到店自提')
   expect(text()).not.toContain('支付方式')
+  const posted = globalThis.fetch = vi.fn(globalThis.fetch)
   await tap('提交')
   await soon(() => expect(feedback.toast).toMatchObject({ title: '提交成功', icon: 'success' }))
   expect(ordersOf(lin)[0]).toMatchObject({ total: 0, express_price: 0, contact: { name: '林小满' } })
+  expect(String(posted.mock.calls[0]![1]!.body)).toContain('use_integral=2') // nobody was asked for points
 })
 
 test('goods are never ordered for a cent where the total got lost on its way', async () => {
