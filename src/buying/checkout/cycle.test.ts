@@ -81,6 +81,12 @@ test('a preview that can\'t be had anew leaves the last one on the page, and not
   expect(page.arrival).toBe('here')
 })
 
+test('a server in trouble refuses no order: its report stays, and the page asks again', async () => {
+  const page = open()
+  await answer(0, { code: 500, msg: '系统错误' })
+  expect([feedback.modals, page.arrival]).toEqual([[], 'failed'])
+})
+
 test('a picked address serves one order', async () => {
   storage.set('PICKER_ADDRESS', { id: 7 })
   expect([open().address?.id, open().address?.id]).toEqual([7, undefined])

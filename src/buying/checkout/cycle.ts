@@ -88,6 +88,10 @@ export const checkout = {
         warning(answer.msg) // another address takes its place
         return this.getOrderData()
       }
+      if (answer.code !== 1) { // the server is in trouble, which it reports itself
+        if (!stays) this.arrival = 'failed'
+        return
+      }
       this.arrival = 'refused'
       const leaves = this.previewed
         ? await agrees(answer.msg, { confirmText: '返回', cancelText: '留在本页' }) // with all that was entered
