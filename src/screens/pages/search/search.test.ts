@@ -28,6 +28,14 @@ test('results of an earlier keyword never join those of a later one', async () =
   expect(cards()).toEqual(found)
 })
 
+test('spaces around a keyword are none of it, and alone search for nothing', async () => {
+  await openClient('/pages/search/search')
+  const held = holdAnswers('default/search')
+  for (const typed of ['  ', ' 脐橙 ']) await search(typed)
+  expect(held.map(({ fields }) => fields.keyword)).toEqual(['脐橙'])
+  expect(readHistory()[0]).toBe('脐橙')
+})
+
 test('further pages keep the scope of their search and end with the last one', async () => {
   await openClient('/pages/search/search')
   const held = holdAnswers('default/search')

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from 'vitest'
 import { openSession, shoppers } from '../../../../../demo/shoppers.ts'
+import { signInRules } from '../../../../../demo/sign-ins.ts'
 import { openClient, settled, soon } from '../../../../../tests/client'
 import { holdAnswers } from '../../../../../tests/held-shop'
 import { feedback } from '@/platform/feedback'
@@ -56,4 +57,17 @@ test('a calendar that didn\'t come isn\'t a month without sign-ins, and a sign-i
   await soon(() => expect(held).toHaveLength(2))
   await held[1]!.answer()
   expect(text()).toContain('已连续签到7天')
+})
+
+test.each([
+  [1, { register_continuation: '0' }],
+  [2, { register_continuation: 1, register_reward: 0 }],
+])('a shop without a reward for many days in a row promises none: %i', async (shopper, rules) => {
+  Object.assign(signInRules, rules)
+  storage.set('ACCESS_TOKEN', openSession(shoppers[shopper]!).access_token)
+  await openClient('/pages/integral-mall/register/index')
+  await soon(() => expect(text()).toContain('今日签到获得10积分'))
+  expect(text()).not.toContain('惊喜')
+  await tap('签到')
+  expect(result()).toBe('连续签到1天今日获得10积分知道咯')
 })
