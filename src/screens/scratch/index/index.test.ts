@@ -56,6 +56,17 @@ test('a claimed card shows its own prize, and the next one waits under a new foi
 })
 
 test.each([
+  [{ type: 3, num: 50 }, '奖品已放入您的账号'],
+  [{ type: '4', gift: '手冲壶' }, '请到“我的中奖记录”填写收货地址领取'],
+])('whoever wins %o reads where it is', async (prize, words) => {
+  answers.index = { code: 0, data: { list: { id: 1, ...prize }, oppty: 2 } }
+  await openGame()
+  answers.receive = { code: 0, data: card(2, 70) }
+  await scratch()
+  expect(document.querySelector('[role=dialog] small')!.textContent).toBe(words)
+})
+
+test.each([
   ['人太多了，请再试一次', '人太多了，请再试一次'], ['', '网络异常，请稍后重试'],
 ])('a claim refused with "%s" says "%s" and keeps the card for another try', async (msg, words) => {
   await openGame()
