@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { openSession, shoppers } from '../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../tests/client'
 import { holdAnswers } from '../../../tests/held-shop'
+import { changed } from '@/core/changes'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { currentPage, navigateBack, navigateTo } from '@/platform/stack'
@@ -34,6 +35,7 @@ beforeEach(() => {
   feedback.modals.length = 0
   logIn(openSession(shoppers[0]!))
 })
+afterEach(() => { vi.useRealTimers() })
 
 test('exchanging takes today\'s steps and fills the purse, once', async () => {
   await openClient('/step/index/index')
@@ -110,3 +112,42 @@ test.each([['05%2F20', '记得05/20来'], ['%E5%8A%A0%E5%BE%AE%E4%BF%A1%E9%A2%86
     await openClient('/step/dare/dare?join=true&open_date=' + day)
     expect(document.querySelector('.news')!.textContent).toContain(told)
   })
+
+test.each([
+  ['/step/index/index', '点击兑换', 'step/index'], ['/step/dare/dare', '提交成绩', 'step/activity'],
+] as const)('on %s yesterday\'s steps are worth nothing in the morning: the shop is asked anew', async (url, button, route) => {
+  await openClient(url)
+  await soon(() => expect(text()).toMatch(/总邀请|已完成/))
+  const asked = holdAnswers(route)
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 24 * 3_600_000 })
+  await tap(button)
+  await soon(() => expect(asked).toHaveLength(1))
+  expect(feedback.modals).toEqual([])
+})
+
+test('steps are handed in once they reach the target, as many as there are by then', async () => {
+  await openClient('/pages/test/test')
+  const shop = globalThis.fetch
+  const handedIn: (string | null)[] = []
+  let walked = 4999
+  vi.stubGlobal('fetch', async (input: string, init?: RequestInit) => {
+    if (input.includes('step/activity-submit')) handedIn.push(new URLSearchParams(String(init?.body)).get('num'))
+    const answer = await shop(input, init)
+    if (!/step.activity(&|$)/.test(input)) return answer
+    const { list, ...rest } = await answer.json() as { list: object }
+    return Response.json({ ...rest, list: { ...list, run_data: String(walked) } })
+  })
+  await navigateTo({ url: '/step/dare/dare' })
+  await soon(() => expect(text()).toContain('已完成4999步'))
+  await tap('提交成绩')
+  await answer('步后才能提交成绩')
+  expect(handedIn).toEqual([])
+
+  walked = 8123
+  changed('meanwhile')
+  await soon(() => expect(text()).toContain('已完成8123步'))
+  await tap('提交成绩')
+  await soon(() => expect(text()).toContain('已提交成绩'))
+  expect(handedIn).toEqual(['8123'])
+  await tap('我知道了')
+})
