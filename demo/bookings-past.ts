@@ -28,6 +28,7 @@ const past: Past[] = [
   [18, 'candles', { state: state.cancelled, refund_asked: ago(16), answers: answers(12) }, ['人数', '亲子两人']],
   [26, 'brunch', { state: state.received, refund_asked: ago(24), answers: answers(24, ['到店时间', '10:30', 'time']) }, ['人数', '两人桌']],
   [37, 'pan-care', { state: state.received, commented: true, answers: answers(35, ['怎么取回', '到店取', 'radio']) }],
+  [3, 'candles', { state: state.paid, refund_asked: ago(2), refund_refused: true, answers: answers(-1) }, ['人数', '一人']],
 ]
 past.forEach(([days, slug, more, ...attr], index) => {
   const { id, price } = serviceNamed(slug)

@@ -74,6 +74,8 @@ export interface Order {
   words?: string
   /** The shopper wants the money back for what isn't sent yet. */
   refund_asked?: Date
+  /** The shop keeps it, and the booking holds. */
+  refund_refused?: boolean
   commented?: boolean
   /** What its payment sets going. */
   settled?(): void
@@ -202,7 +204,7 @@ function moveOn(order: Order): void {
   if (order.kind === 'group' && order.state === state.unpaid && since(payableUntil(order)) > 0) cancelOrder(order)
   if (order.state !== state.paid) return
   const patience = findMerchant(order.mch_id)?.owner ? day : minute
-  if (order.refund_asked) {
+  if (order.refund_asked && !order.refund_refused) {
     if (since(order.refund_asked) > minute) cancelOrder(order)
   } else if (order.address && order.paid && since(order.paid) > patience) {
     order.state = state.sent

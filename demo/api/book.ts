@@ -41,12 +41,15 @@ const readAnswers = (form_list: string | undefined): Answer[] =>
     key, type, value: typeof answer === 'string' ? answer : answer.filter(isChosen).map(({ name }) => name).join('、'),
   }))
 
-/** Money that was asked back comes back, unless the shopper went there all the same. */
+/** Whether the shopper may get the money back instead. */
+const isLeaving = ({ refund_asked, refund_refused }: Order): boolean => Boolean(refund_asked) && !refund_refused
+
+/** Money that was asked back comes back, unless the shop refuses or the shopper went there all the same. */
 const flags = (order: Order) => ({
   is_pay: Number(order.state > state.unpaid || Boolean(order.refund_asked)), is_use: Number(order.state === state.received),
   is_cancel: Number(order.state === state.cancelled), is_comment: Number(order.commented ?? false),
   apply_delete: Number(Boolean(order.refund_asked)),
-  is_refund: !order.refund_asked ? 0 : order.state === state.cancelled ? 1 : order.state === state.received ? 2 : 0,
+  is_refund: !order.refund_asked ? 0 : order.state === state.cancelled ? 1 : order.refund_refused || order.state === state.received ? 2 : 0,
 })
 
 /** What the tabs from 0 on show; the last one is after-sales. */
@@ -157,7 +160,7 @@ export const endpoints: Endpoints = {
   }),
   'book/get-qrcode': forShopper((shopper, { order_no }) => {
     const order = ordersOf(shopper, 'booking').find(order => order.order_no === order_no)
-    return order?.state === state.paid && !order.refund_asked ? ok({ url: codeOf(order) }) : refuse('这个预约没有核销码')
+    return order?.state === state.paid && !isLeaving(order) ? ok({ url: codeOf(order) }) : refuse('这个预约没有核销码')
   }),
 
   'book/clerk-order-details': forShopper((shopper, { id }) => {
@@ -168,7 +171,7 @@ export const endpoints: Endpoints = {
   'book/clerk': forShopper(({ is_clerk }, { order_id }) => {
     const order = orders.find(order => order.kind === 'booking' && order.id === Number(order_id))
     if (!is_clerk) return refuse('您不是核销员，不能核销预约')
-    if (order?.state !== state.paid || order.refund_asked) return refuse('这个预约现在不能核销')
+    if (order?.state !== state.paid || isLeaving(order)) return refuse('这个预约现在不能核销')
     completeOrder(order)
     return ok(null, '核销成功')
   }),

@@ -27,14 +27,21 @@ export interface Booking extends Omit<BookingRow, 'goods_name'> {
   shop_id?: Figure
 }
 
-const waitsForUse = (booking: BookingRow): boolean => isOn(booking.is_pay) && isRevocable(booking)
+/** The shop has refused to pay back: the booking holds as before, but for asking again. */
+const isRefused = ({ apply_delete, is_refund }: BookingRow): boolean => isOn(apply_delete) && Number(is_refund) === 2
+
+const waitsForUse = (booking: BookingRow): boolean =>
+  isOn(booking.is_pay) && isRevocable(isRefused(booking) ? { ...booking, apply_delete: 0 } : booking)
 const waitsForPayment = (booking: BookingRow): boolean => !isOn(booking.is_pay) && isRevocable(booking)
 
-/** Where a booking stands, as far as the shopper has to wait or to act. */
+/** Where a booking stands. */
 export function stateOf(booking: BookingRow): string {
-  const outcome = isOn(booking.apply_delete) ? Number(booking.is_refund) : 0
-  if (waitsForPayment(booking)) return stateName('booking', 0)
-  return waitsForUse(booking) ? stateName('booking', 1) : ['', '已退款', '拒退款'][outcome] ?? ''
+  const { apply_delete, is_refund, is_cancel, is_use, is_pay } = booking
+  if (Number(is_refund) === 1) return '已退款'
+  if (isOn(is_cancel)) return '已取消'
+  if (isRefused(booking)) return '拒退款'
+  if (isOn(apply_delete)) return '退款申请中'
+  return stateName('booking', isOn(is_use) ? 2 : isOn(is_pay) ? 1 : 0)
 }
 
 export type BookingAction = 'refund' | 'code' | 'cancel' | 'pay' | 'comment'
@@ -42,10 +49,11 @@ export type BookingAction = 'refund' | 'code' | 'cancel' | 'pay' | 'comment'
 /** What a shopper can do with a booking, from left to right. */
 export function actionsOf(booking: BookingRow, comments: boolean): Action<BookingAction>[] {
   const { id, apply_delete, is_refund, is_comment, is_use, pay_price } = booking
-  if (!id || isOn(apply_delete) || Number(is_refund) === 1 || isOn(is_comment)) return []
+  const refused = isRefused(booking)
+  if (!id || (isOn(apply_delete) && !refused) || Number(is_refund) === 1 || isOn(is_comment)) return []
   const [usable, payable] = [waitsForUse(booking), waitsForPayment(booking)]
   return offeredOf<BookingAction>([
-    ['refund', '申请退款', usable && numberOf(pay_price) > 0],
+    ['refund', '申请退款', usable && !refused && numberOf(pay_price) > 0],
     ['code', '立即使用', usable],
     ['cancel', '取消', payable],
     ['pay', '支付', payable],
