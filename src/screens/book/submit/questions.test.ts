@@ -11,7 +11,8 @@ test('a date or a time of the server is the first that can be chosen; others beg
 })
 
 test.each([
-  [undefined, 'WECHAT_PAY'], [{ balance: 1, wechat: '1' }, 'WECHAT_PAY'], [{ balance: '1', wechat: 0 }, 'BALANCE_PAY'], [{}, ''],
-])('of the ways to pay %o it takes "%s"', (option, type) => {
-  expect(payTypeOf(option)).toBe(type)
+  [undefined, 'WECHAT_PAY', 'WECHAT_PAY'], [{ balance: 1, wechat: '1' }, 'WECHAT_PAY', 'BALANCE_PAY'],
+  [{ balance: '1', wechat: 0 }, 'BALANCE_PAY', 'BALANCE_PAY'], [{ wechat: 1 }, 'WECHAT_PAY', 'WECHAT_PAY'], [{}, '', ''],
+])('of the ways to pay %o it takes "%s", and "%s" where the phone can\'t pay', (option, onPhone, elsewhere) => {
+  expect([payTypeOf(option, true), payTypeOf(option, false)]).toEqual([onPhone, elsewhere])
 })

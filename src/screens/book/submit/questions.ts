@@ -14,6 +14,6 @@ export function openQuestions(form_list: List<FormField> | undefined, today = ne
 export interface PayOptions { balance?: Flag, wechat?: Flag }
 export type BookingPay = 'WECHAT_PAY' | 'BALANCE_PAY' | ''
 
-/** How a booking is paid: on the phone wherever that is possible. */
-export const payTypeOf = (option: PayOptions | null | undefined): BookingPay =>
-  !option || isOn(option.wechat) ? 'WECHAT_PAY' : isOn(option.balance) ? 'BALANCE_PAY' : ''
+/** How a booking is paid: from the balance only where the phone can't pay, or where the shop offers nothing else. */
+export const payTypeOf = (option: PayOptions | null | undefined, phonePays: boolean): BookingPay =>
+  isOn(option?.balance) && !(phonePays && isOn(option?.wechat)) ? 'BALANCE_PAY' : !option || isOn(option.wechat) ? 'WECHAT_PAY' : ''
