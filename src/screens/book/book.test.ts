@@ -33,7 +33,9 @@ async function tap(...labels: string[]): Promise<void> {
   }
 }
 async function fill(label: string, text: string): Promise<void> {
-  const field = document.querySelector<HTMLInputElement>(`input[aria-label=${label}]`)!
+  const find = () => document.querySelector<HTMLInputElement>(`input[aria-label=${label}]`)
+  await soon(() => expect(find()).not.toBeNull())
+  const field = find()!
   field.value = text
   field.dispatchEvent(new Event('input'))
   await settled()
@@ -136,6 +138,20 @@ test('a booking that a clerk has just taken leaves those that can be used', asyn
   usable()[0]!.click()
   await soon(() => expect(feedback.modals[0]?.content).toBe('这个预约没有核销码'))
   await soon(() => expect(usable()).toHaveLength(before - 1))
+})
+
+test('a paid booking goes back once the shopper has agreed to that', async () => {
+  const order = orders.find(({ kind, shopper, state: now, total }) => kind === 'booking' && shopper === 1 && now === state.paid && total)!
+  await openClient('/book/order/details?oid=' + order.id)
+  await tap('申请退款')
+  expect(feedback.modals[0]?.content).toBe('是否退款该订单？')
+  feedback.modals[0]!.answer(false)
+  await settled()
+  expect(order.refund_asked).toBeUndefined()
+  await tap('申请退款')
+  await agree('是否退款该订单？')
+  await agree('申请退款成功')
+  await arrived('book/order/order 3')
 })
 
 test('what can\'t be booked any more leads to the catalogue, with the shop\'s words', async () => {

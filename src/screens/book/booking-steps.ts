@@ -1,4 +1,5 @@
 import { ordersOf } from '@/buying/kinds'
+import { confirmed } from '@/buying/orders/confirmed'
 import type { Progress } from '@/buying/orders/progress'
 import { isBeingPaid } from '@/buying/payment/lock'
 import { address } from '@/core/address'
@@ -46,13 +47,13 @@ export const bookingSteps = {
     else showToast({ title: answer.msg })
   },
 
-  async applyRefund(this: Page, order_id: Figure): Promise<void> {
+  applyRefund(this: Page, order_id: Figure): void {
     const ask = { url: api.book.apply_refund, data: { order_id }, ...changing(order_id, { apply_delete: 1 }) }
-    const answer = await submit(this, ask, '正在加载')
-    if (typeof answer !== 'object') return
-    if (answer.code !== 0) return notice(answer.msg)
-    await notice('申请退款成功')
-    openList(this, 3)
+    void confirmed(this, '是否退款该订单？', ask, async ({ code, msg }) => {
+      if (code !== 0) return notice(msg)
+      await notice('申请退款成功')
+      openList(this, 3)
+    })
   },
 
   comment(this: Page, id: Figure): void { void navigateTo(this, { url: address('/book/order-comment/order-comment', { id }) }) },

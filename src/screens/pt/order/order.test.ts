@@ -2,8 +2,23 @@
 import { expect, test, vi } from 'vitest'
 import { orders, payableUntil, state } from '../../../../demo/order-book.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
-import { openClient, soon } from '../../../../tests/client'
+import { openClient, settled, soon, tap } from '../../../../tests/client'
 import { logIn } from '@/core/session'
+import { feedback } from '@/platform/feedback'
+
+test('an order is done once the shopper has said that the goods are there', async () => {
+  const order = orders.find(({ kind, shopper, state: at }) => kind === 'group' && shopper === shoppers[0]!.id && at === state.sent)!
+  logIn(openSession(shoppers[0]!))
+  await openClient('/pt/order-details/order-details?id=' + order.id)
+  for (const agrees of [false, true]) {
+    await tap('确认收货')
+    expect(feedback.modals[0]?.content).toBe('是否确认已收到货？')
+    feedback.modals[0]!.answer(agrees)
+    await settled(100)
+    expect(order.state).toBe(agrees ? state.received : state.sent)
+  }
+  feedback.modals.length = 0
+})
 
 test('an order whose time to be paid runs out while the shopper looks at it isn\'t offered for payment any more', async () => {
   const order = orders.find(({ kind, shopper, state: at }) => kind === 'group' && shopper === shoppers[0]!.id && at === state.unpaid)!
