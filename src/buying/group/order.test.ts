@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { stepsOf, type GroupOrder } from './order'
+import { stateText, stepsOf, type GroupOrder } from './order'
 
 const returnable = { order_refund_enable: 1 }
 
@@ -12,4 +12,8 @@ test.each<[string, GroupOrder, ReturnType<typeof stepsOf>]>([
   ['that is taken back', { status: 3, apply_delete: 2, goods_list: [returnable] }, []],
 ])('an order %s, without the fields that are 0', (_, order, steps) => {
   expect(stepsOf(order)).toEqual(steps)
+})
+
+test.each([['1', '请等待配送'], ['2', '请到店自提']])('an order that is had the way %s says "%s"', (offline, words) => {
+  expect(stateText({ status: 3, offline })).toBe(words)
 })

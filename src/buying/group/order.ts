@@ -19,11 +19,11 @@ export interface GroupOrder extends PricedOrder<OrderedGoods & { order_refund_en
 }
 
 /** What the server's word for the state leaves open. */
-export function stateText({ status, is_send, is_confirm, apply_delete }: GroupOrder): string {
+export function stateText({ status, is_send, is_confirm, apply_delete, offline }: GroupOrder): string {
   const state = Number(status)
   const leaving = Number(apply_delete ?? 0)
   const texts: [text: string, holds: boolean][] = [
-    ['请等待配送', state === 3 && !isOn(is_send) && !leaving],
+    [Number(offline) === 2 ? '请到店自提' : '请等待配送', state === 3 && !isOn(is_send) && !leaving],
     ['取消申请中', state === 1 && leaving === 1],
     ['订单已配送', state === 3 && isOn(is_send) && !isOn(is_confirm)],
     ['订单已完成', state === 3 && isOn(is_send) && isOn(is_confirm)],
