@@ -61,6 +61,7 @@ function answering(change: (body: Answer) => object): Promise<void> {
 
 test('friends at the café save more with each one who joins', async () => {
   await open(lin, 20251998, '/pages/order-group/details')
+  expect(document.querySelector('.group p')!.textContent).toContain('已参与3人')
   const saving = () => document.querySelector('.labels')!.textContent
   const before = saving()
   await answering(body => ({ ...body, data: { ...body.data, goods: { ...body.data.goods, group_price: '12.50' } } }))
