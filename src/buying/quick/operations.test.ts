@@ -9,9 +9,10 @@ import { quickParts, quickState } from './operations'
 
 vi.mock('@/core/navigation', () => ({ navigateTo: vi.fn() }))
 
+const group = { attr_group_id: 3, attr_group_name: '杯型' }
 const answer = {
   id: 7, use_attr: 1, type: 2,
-  attr_group_list: [{ attr_group_id: 3, attr_group_name: '杯型', attr_list: [{ attr_id: 31, attr_name: '大杯', checked: true }] }],
+  attr_group_list: [{ ...group, attr_list: [{ attr_id: 31, attr_name: '大杯', checked: true }] }],
   attr: [{ attr_list: [{ attr_id: 31, attr_name: '大杯' }], num: 4 }],
 }
 
@@ -27,4 +28,13 @@ test.each([
   expect(readRecord(goods_info)).toEqual({
     goods_id: 7, num: 1, deliver_type: 2, attr: [{ attr_group_id: 3, attr_group_name: '杯型', attr_id: 31, attr_name: '大杯' }], ...group,
   })
+})
+
+test('friends order a dish without variants together, too', () => {
+  const page = fakePage({ ...quickState(), options: {} })
+  const attr_group_list = [{ ...group, attr_list: [{ attr_id: 31, attr_name: '默认' }] }]
+  quickParts.openDialog.call(page, { ...answer, use_attr: '0', attr_group_list })
+  quickParts.onGroup.call(page)
+  const { options: { goods_info } } = splitAddress(vi.mocked(navigateTo).mock.lastCall![1].url)
+  expect(readRecord(goods_info)).toMatchObject({ attr: [{ attr_group_id: 3, attr_id: 31 }], type: 'GROUP_BUY' })
 })

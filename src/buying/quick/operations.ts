@@ -87,8 +87,10 @@ export const quickParts = {
     this.carGoods = renewed(this.carGoods, [currentGood])
     const held = currentGood.attr.find(combination => countOf(this.carGoods, lineOf(currentGood, combination)))
     const ids = held?.attr_list.map(({ attr_id }) => Number(attr_id)) ?? []
-    const attr_group_list = isOff(currentGood.use_attr) ? [] : openChoice(answer.attr_group_list, currentGood.attr, false)
-    for (const value of attr_group_list.flatMap(({ attr_list }) => attr_list)) value.checked = ids.includes(Number(value.attr_id))
+    const plain = isOff(currentGood.use_attr)
+    const attr_group_list = openChoice(answer.attr_group_list, currentGood.attr, plain)
+    const values = plain ? [] : attr_group_list.flatMap(({ attr_list }) => attr_list)
+    for (const value of values) value.checked = ids.includes(Number(value.attr_id))
     markSoldOut(attr_group_list, currentGood.attr)
     this.choosing = { showModal: true, currentGood, attr_group_list }
   },
