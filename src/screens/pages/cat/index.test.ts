@@ -39,6 +39,17 @@ test('goods of the menu are chosen once and ordered together, each from its sell
   ])
 })
 
+test('a goods that the menu opens goes into the cart of the menu', async () => {
+  logIn(openSession(shoppers[0]!))
+  await openClient('/pages/cat/index')
+  await soon(() => expect(row('日式侧把急须壶')).toBeTruthy())
+  row('日式侧把急须壶').querySelector<HTMLElement>('.name')!.click()
+  await soon(() => expect(document.querySelector('.page .title .btn')).not.toBeNull())
+  await tap('加入购物车')
+  await currentPage()!.navigateBack()
+  await soon(() => expect(document.querySelector('.held b')?.textContent).toBe('1'))
+})
+
 test('whoever turns back at the login finds the cart as it was', async () => {
   for (const key of ['USER_INFO', 'ACCESS_TOKEN'] as const) storage.remove(key)
   await openClient('/pages/cat/index')
