@@ -17,6 +17,7 @@ test.each([
   ['a newer version is offered', 'android', newer, '更快'],
   ['also one without notes', 'android', { ...newer, content: null }, ''],
   ['the version that the app store reviews is up to date', 'ios', newer, '已是最新版'],
+  ['so is a browser, whatever the server has', 'web', newer, '已是最新版'],
   ['so is the version that the server has', 'android', { ...newer, update_version: '1.0.11' }, '已是最新版'],
   ['a package that anybody could replace on its way is not offered', 'android', { ...newer, android_pkg_url: 'http://mall.example/a.apk' }, '有新版本，请到应用商店更新'],
 ])('%s', async (_, platform, data, told) => {

@@ -21,7 +21,8 @@ export function checkForUpdate(asker: Asker, { showLatest }: { showLatest: boole
     url: api.default.update_app,
     noHandlerFail: !showLatest,
     success: ({ code, msg, data: { update_version, in_audit, ios_pkg_url, android_pkg_url, content } }) => {
-      const latest = !update_version || update_version === version || (ios && version === in_audit)
+      // Browsers load the newest client by themselves, and have nothing to install it with.
+      const latest = platform === 'web' || !update_version || update_version === version || (ios && version === in_audit)
       const url = (ios ? ios_pkg_url : android_pkg_url) ?? ''
       if (code === 0 && !latest && url.startsWith('https://')) return offer(url, content)
       if (showLatest) showToast({ title: code !== 0 ? msg : latest ? '已是最新版' : '有新版本，请到应用商店更新', duration: 3000 })
