@@ -39,7 +39,7 @@ test('goods of the menu are chosen once and ordered together, each from its sell
   ])
 })
 
-test('a goods that the menu opens goes into the cart of the menu', async () => {
+test('a goods that the menu opens goes into the cart of the menu; where its price is told on request the shop can be asked', async () => {
   logIn(openSession(shoppers[0]!))
   await openClient('/pages/cat/index')
   await soon(() => expect(row('日式侧把急须壶')).toBeTruthy())
@@ -48,6 +48,9 @@ test('a goods that the menu opens goes into the cart of the menu', async () => {
   await tap('加入购物车')
   await currentPage()!.navigateBack()
   await soon(() => expect(document.querySelector('.held b')?.textContent).toBe('1'))
+
+  row('来图定制').querySelector<HTMLElement>('.name')!.click()
+  await soon(() => expect(document.querySelector('.bar-bottom .ways')?.textContent).toContain('联系电话'))
 })
 
 test('whoever turns back at the login finds the cart as it was', async () => {
