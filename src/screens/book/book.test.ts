@@ -6,12 +6,14 @@ import { openSession, shoppers } from '../../../demo/shoppers.ts'
 import { setDisorder } from '../../../demo/untidy.ts'
 import { openClient, settled, soon } from '../../../tests/client'
 import { logIn } from '@/core/session'
+import { getUser, setUser } from '@/core/user'
 import { feedback } from '@/platform/feedback'
 import { currentPage } from '@/platform/stack'
 
 const paid = vi.fn()
+const phone = { pays: true }
 vi.mock('@/platform/payment', () => ({
-  canPay: () => true,
+  canPay: () => phone.pays,
   async requestPayment({ price }: { price: string }): Promise<object> {
     paid(price)
     return { ending: 'cancelled' }
@@ -21,6 +23,7 @@ vi.mock('@/platform/payment', () => ({
 beforeEach(() => {
   Object.assign(feedback, { modals: [], toast: null })
   paid.mockClear()
+  phone.pays = true
   logIn(openSession(shoppers[0]!))
 })
 
@@ -113,6 +116,13 @@ test.each([
   expect(feedback.modals).toEqual([])
 })
 
+test.each([['198.00', '余额支付'], ['197.99', '微信支付']])('in a browser a balance of %s leaves 198.00 to "%s"', async (money, payment) => {
+  phone.pays = false
+  setUser({ ...getUser()!, money })
+  await openClient('/book/submit/submit?goods_info=' + encodeURIComponent(`[{"id":${serviceNamed('pottery').id},"attr":[]}]`))
+  await soon(() => expect(document.querySelector('.payment')?.textContent).toBe('支付方式' + payment))
+})
+
 test('a list to which the shopper comes back knows that a booking was cancelled', async () => {
   await openClient('/book/order/order?status=0')
   const unpaid = () => buttons().filter(({ textContent }) => textContent!.trim() === '支付').length
@@ -141,7 +151,8 @@ test('a booking that a clerk has just taken leaves those that can be used', asyn
 })
 
 test('a paid booking goes back once the shopper has agreed to that', async () => {
-  const order = orders.find(({ kind, shopper, state: now, total }) => kind === 'booking' && shopper === 1 && now === state.paid && total)!
+  const order = orders.find(({ kind, shopper, total }) => kind === 'booking' && shopper === 1 && total)!
+  Object.assign(order, { state: state.paid, refund_asked: undefined })
   await openClient('/book/order/details?oid=' + order.id)
   await tap('申请退款')
   expect(feedback.modals[0]?.content).toBe('是否退款该订单？')
