@@ -15,6 +15,7 @@ afterAll(async () => { await Promise.all([browser?.close(), modules?.close()]) }
 
 test.each([
   ['an upright photo', shrinkPicture(4000, 3000, 'image/jpeg'), 'image/jpeg 1200 1600 red'],
+  ['a small photo', shrinkPicture(800, 600, 'image/jpeg'), 'image/jpeg 600 800 red'],
   ['a drawing that one sees through', shrinkPicture(3000, 1500, 'image/png', 'transparent'), 'image/png 1600 800 clear'],
   ['a small picture', shrinkPicture(800, 600, 'image/png'), 'image/png 800 600 blue'],
 ])('%s', async (_, script, expected) => {

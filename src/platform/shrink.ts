@@ -1,3 +1,4 @@
+import { withoutNotes } from './picture-notes'
 import { withType } from './picture-type'
 
 /** Wide enough for every screen, small enough to upload on the road. The camera gives no more either. */
@@ -25,24 +26,29 @@ function paint(canvas: HTMLCanvasElement, image: HTMLImageElement, most: number)
   return pen
 }
 
-/** A photo as small as the camera gives it. What moves, what is small already and what can't be read stays as it is. */
+/** A photo as small as the camera gives it. None tells where it was taken. */
 export async function shrink(file: Blob): Promise<Blob> {
   const picture = await withType(file)
+  return await redraw(picture) ?? withoutNotes(picture)
+}
+
+/** A smaller picture. None comes of what moves, what is small already and what can't be read. */
+async function redraw(picture: Blob): Promise<Blob | undefined> {
   const { type } = picture
-  if (/gif|webp|svg/.test(type)) return picture
+  if (/gif|webp|svg/.test(type)) return undefined
   const address = URL.createObjectURL(picture)
   const canvas = document.createElement('canvas')
   try {
     const image = await open(address)
-    if (Math.max(image.naturalWidth, image.naturalHeight) <= longest && common.includes(type)) return picture
+    if (Math.max(image.naturalWidth, image.naturalHeight) <= longest && common.includes(type)) return undefined
     const pen = paint(canvas, image, longest)
     const clear = isClear(pen.getImageData(0, 0, canvas.width, canvas.height))
-    if (clear && type !== 'image/png') return picture // too big for this phone's memory
+    if (clear && type !== 'image/png') return undefined // too big for this phone's memory
     const smaller = await new Promise<Blob | null>(done => canvas.toBlob(done, clear ? type : 'image/jpeg', quality / 100))
-    if (!smaller || common.includes(type) && smaller.size > picture.size) return picture
+    if (!smaller || common.includes(type) && smaller.size > picture.size) return undefined
     return turnsPhotos || type !== 'image/jpeg' ? smaller : await withPosition(smaller, picture)
   } catch {
-    return picture
+    return undefined
   } finally {
     URL.revokeObjectURL(address)
     canvas.width = canvas.height = 0 // iOS frees the memory of a canvas late
@@ -58,14 +64,11 @@ function isClear({ data }: ImageData): boolean {
 /** Chromium 80 draws a photo as the camera lay. */
 const turnsPhotos = CSS.supports('image-orientation', 'from-image')
 
-/** Puts what the camera noted, its position among it, from one JPEG file into another, so that whoever shows it can turn it. */
+/** Puts the note of how the camera lay from one JPEG file into another, so that whoever shows it can turn it. */
 async function withPosition(jpeg: Blob, photo: Blob): Promise<Blob> {
-  const view = new DataView(await photo.slice(0, 100_000).arrayBuffer())
-  let start = 2
-  while (view.getUint16(start) === 0xffe0) start += 2 + view.getUint16(start + 2)
-  if (view.getUint16(start) !== 0xffe1) return jpeg
-  const notes = photo.slice(start, start + 2 + view.getUint16(start + 2))
-  return new Blob([jpeg.slice(0, 2), notes, jpeg.slice(2)], { type: jpeg.type })
+  const note = (await withoutNotes(photo.slice(0, 100_000))).slice(2, 38)
+  if (new DataView(await note.arrayBuffer()).getUint16(0) !== 0xffe1) return jpeg
+  return new Blob([jpeg.slice(0, 2), note, jpeg.slice(2)], { type: jpeg.type })
 }
 
 /** What older versions of WeChat take beside a link, with some room: on its way a picture is written anew, as fine as here. */
