@@ -73,6 +73,11 @@ function moveOn(request: AfterSale): void {
 
 export const workOnReturns = (): void => afterSales.forEach(moveOn)
 
+const carriers = [
+  '顺丰速运', '圆通速递', '中通快递', '韵达速递', '京东物流', '邮政 EMS', '申通快递', '极兔速递', '德邦快递', '优速快递',
+  '跨越速运', '中通快运', '安能物流', '壹米滴答', '百世快运', '顺心捷达', '宅急送', '天天快递', '丹鸟物流', '苏宁物流',
+]
+
 /** A request as the client's own page shows it. */
 export function requestRecord({ id, order, line, type, price, status, is_agree, is_user_send, desc, pictures, parcel }: AfterSale) {
   const { pic, name, attr, num } = order.lines[line]!
@@ -80,7 +85,7 @@ export function requestRecord({ id, order, line, type, price, status, is_agree, 
     order_refund_id: id, refund_type: type, refund_status: status, is_agree, is_user_send,
     order_refund_status_bg: picture('ui/store/order_status_bar.svg'),
     re_name: 'Tessamo 售后仓', re_mobile: '021-62489907', re_address: '上海市嘉定区沪宜公路 3638 号 2 号库',
-    express_list: ['顺丰速运', '圆通速递', '中通快递', '韵达速递', '京东物流', '邮政 EMS'].map(name => ({ name })),
+    express_list: carriers.map(name => ({ name })),
     user_send_express: parcel?.express ?? '', user_send_express_no: parcel?.express_no ?? '',
     goods_pic: pic, name, attr, num, refund_price: money(price), refund_desc: desc, refund_pic_list: pictures,
   }

@@ -67,6 +67,7 @@ test('what is sent back is paid back', async () => {
   await page.reload()
   await page.locator('article', { hasText: '待买家配送' }).first().click()
   await seen(page, '请选择快递公司').click()
+  await expect.poll(async () => (await button(page, '取消').boundingBox())?.y).toBeLessThan(844) // however many carriers there are
   await seen(page, '中通快递').click()
   await page.getByPlaceholder('请填写快递单号').fill('73100244915527')
   await button(page, '确认配送').click()
