@@ -51,7 +51,7 @@ export default defineConfig({
             // What goods pages and checkouts share with screens that need neither.
             {
               name: 'extras',
-              test: /buying.(coupons|share-sheet)|goods.(amount-text|comment-row)|core.(uploader|album)|platform.location\b|vant.es.swipe/,
+              test: /buying.(coupons|share-sheet)|goods.(amount-text|comment-row)|core.uploader|platform.(album|location\b)|vant.es.swipe/,
             },
             { name: 'goods', test: /buying.goods.(goods-view|operations)/ },
             { name: 'orders', test: /buying.orders.order-list/ },

@@ -151,8 +151,6 @@ const dataUrl = (blob: Blob) => new Promise<string>((done, fail) => {
 })
 
 async function download(filePath: string): Promise<void> {
-  // Their browsers take no download, and don't say so.
-  if (/MicroMessenger|QQ\//.test(navigator.userAgent)) throw new Error('这里请长按图片，把它保存到手机')
   const blob = await readPicture(filePath)
   const href = URL.createObjectURL(blob)
   Object.assign(document.createElement('a'), { href, download: `tessamo-${Date.now()}.${extension(blob.type)}` }).click()

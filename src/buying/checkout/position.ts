@@ -1,4 +1,4 @@
-import { getauth } from '@/core/permission'
+import { getauth } from '@/platform/getauth'
 import { getUser } from '@/core/user'
 import { noticeFailure, warning } from '@/platform/feedback'
 import { chooseLocation } from '@/platform/location'

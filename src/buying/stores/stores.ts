@@ -1,7 +1,7 @@
 import type { PickupStore } from '@/buying/checkout/records'
 import { showPlace } from '@/core/link'
 import { loadMore, pagedList, reload } from '@/core/paged-list'
-import { getauth } from '@/core/permission'
+import { getauth } from '@/platform/getauth'
 import { type Figure, type List } from '@/core/values'
 import type { Fields } from '@/platform/http'
 import { getLocation } from '@/platform/location'

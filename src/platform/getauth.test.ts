@@ -1,15 +1,15 @@
 import { expect, test, vi } from 'vitest'
-import { feedback } from '@/platform/feedback'
+import { feedback } from './feedback'
 
 const author = 'scope.userLocation'
 const state: { granted?: boolean, allows: boolean } = { allows: true }
 interface Asked { success(result: object): void }
-vi.mock('@/platform/permissions', () => ({
+vi.mock('./permissions', () => ({
   getSetting: ({ success }: Asked) => success({ authSetting: { [author]: state.granted } }),
   authorize: ({ success }: Asked) => { if (state.allows) success({}) },
   openSetting: ({ success }: Asked) => success({ authSetting: { [author]: true } }),
 }))
-const { getauth } = await import('./permission')
+const { getauth } = await import('./getauth')
 
 function ask(now: typeof state, cancel = false) {
   Object.assign(state, { granted: undefined }, now)

@@ -1,6 +1,6 @@
-import type { Callbacks } from '@/platform/callback'
-import { agrees } from '@/platform/feedback'
-import { authorize, getSetting, openSetting, type Scope, type Settings } from '@/platform/permissions'
+import type { Callbacks } from './callback'
+import { agrees } from './feedback'
+import { authorize, getSetting, openSetting, type Scope, type Settings } from './permissions'
 
 interface Wish extends Callbacks<Settings> {
   author: Scope

@@ -1,8 +1,9 @@
-import { notice, showLoading } from '@/platform/feedback'
-import { downloadFile } from '@/platform/http'
-import { saveImageToPhotosAlbum } from '@/platform/images'
-import { getSetting, type Settings } from '@/platform/permissions'
-import { getauth } from './permission'
+import { Capacitor } from '@capacitor/core'
+import { notice, showLoading } from './feedback'
+import { getauth } from './getauth'
+import { downloadFile } from './http'
+import { saveImageToPhotosAlbum } from './images'
+import { getSetting, type Settings } from './permissions'
 
 /** Ends the saving that runs. */
 let saving: (() => void) | undefined
@@ -14,16 +15,30 @@ function end(): void {
   saving = undefined
 }
 
+/**
+ * Whether a browser leaves saving to the shopper. Those of WeChat and QQ take no download, and don't say so; those of iPhones and iPads
+ * ask first, and put it where no album shows it.
+ */
+const savesNothing = ({ userAgent, maxTouchPoints } = navigator): boolean =>
+  /MicroMessenger|QQ\/|iPhone|iPad/.test(userAgent) || maxTouchPoints > 0 && userAgent.includes('Macintosh')
+
+/** Other sites let browsers show their pictures, but often let no page have them. */
+const isElsewhere = (url: string): boolean => new URL(url, location.href).host !== location.host
+
 /** Saves a picture of the web in the phone's album, and says how that went, unless `saved` does so itself. */
 export function savePicture(url: string, saved: string | (() => void) = '保存成功', lost = '图片下载失败'): void {
   if (!url || saving) return
+  const inBrowser = !Capacitor.isNativePlatform()
+  const leaveToShopper = () => void notice('请长按图片，把它保存到手机')
+  if (inBrowser && savesNothing()) return leaveToShopper()
   begin()
   downloadFile({
     url,
     success: ({ tempFilePath }) => saveFile(tempFilePath, saved),
     fail: ({ errMsg }) => {
       end()
-      void notice(`${errMsg};${url}`, { title: lost })
+      if (inBrowser && isElsewhere(url)) leaveToShopper()
+      else void notice(`${errMsg};${url}`, { title: lost })
     },
   })
 }
