@@ -141,3 +141,16 @@ test.each(['android', 'ios'] as const)('a link from a web page shows its page of
   await at(page, '/pages/goods/goods')
   await expect.poll(coversClient).toBe(false)
 })
+
+test.each(['android', 'ios'] as const)('whoever looks at a code in the app on %s can save it', async system => {
+  const url = await openShop()
+  const { page, album } = await startApp(browser, { system, url: url + '#/pages/login/login' })
+  await logIn(page, url)
+  await goTo(page, '/pages/share-qrcode/share-qrcode')
+  const code = page.getByAltText('推广二维码')
+  await code.click()
+  await button(page, '保存图片').click()
+  await seen(page, '保存成功').waitFor()
+  const file = await fetch(new URL(await code.getAttribute('src') ?? '', url))
+  expect(album).toEqual([`data:image/svg+xml;base64,${Buffer.from(await file.arrayBuffer()).toString('base64')}`])
+})

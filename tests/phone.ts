@@ -97,6 +97,8 @@ export interface App {
   signs(): 'light' | 'dark'
   /** What WeChat was given to share. */
   cards: string[]
+  /** The pictures in the phone's album, as `data:` addresses. */
+  album: string[]
   close(): Promise<void>
 }
 
@@ -204,6 +206,7 @@ export async function startApp(
     await visit(callbackId, wechat[methodName]!(options))
   }
 
+  const album: App['album'] = []
   let signs: ReturnType<App['signs']> = 'dark'
   let webPage = false
   const plugins: Record<string, Record<string, (options: never) => unknown>> = {
@@ -231,6 +234,11 @@ export async function startApp(
       },
     },
     CapacitorWechat: { initialize: () => {}, isInstalled: () => ({ installed: true }), ...wechat },
+    Media: {
+      createAlbum: () => {},
+      getAlbumsPath: () => ({ path: '/storage/emulated/0/Android/media/com.tessamo.app' }),
+      savePhoto: ({ path }: { path: string }) => { album.push(path) },
+    },
     Camera: { chooseFromGallery: () => ({ results: [{ webPath: new URL('/_capacitor_file_/photo.png', url).href }] }) },
   }
 
@@ -279,5 +287,5 @@ export async function startApp(
     ${start}
   ` + readFileSync(`node_modules/@capacitor/${bridge}/native-bridge.js`, 'utf8'))
   await page.goto(url)
-  return { page, happen, openLink, comeBack, allowNetwork, coversClient: () => webPage, signs: () => signs, cards, close }
+  return { page, happen, openLink, comeBack, allowNetwork, coversClient: () => webPage, signs: () => signs, cards, album, close }
 }
