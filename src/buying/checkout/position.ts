@@ -1,6 +1,6 @@
-import { getauth } from '@/platform/getauth'
 import { getUser } from '@/core/user'
 import { noticeFailure, warning } from '@/platform/feedback'
+import { getauth } from '@/platform/getauth'
 import { chooseLocation } from '@/platform/location'
 
 interface Position { longitude: number | '', latitude: number | '' }
