@@ -1,4 +1,5 @@
 import type { ParcelStep } from '@/buying/orders/parcel-timeline.vue'
+import { isLeaving } from '@/buying/orders/progress'
 import { typedNumber } from '@/core/typed'
 import { centsOf, isOn, yuan, type Figure, type Flag, type List } from '@/core/values'
 import type { SoldGoods } from '../order/merchant-order'
@@ -15,6 +16,8 @@ export interface MerchantOrderDetail {
   is_pay?: Flag
   is_send?: Flag
   is_confirm?: Flag
+  /** Some servers tell that the shopper wants the money back. */
+  apply_delete?: Flag
   /** The most that can still be taken off the price. */
   max_sub_price?: Figure
   /** How the order is delivered, in the server's words. */
@@ -34,11 +37,12 @@ export interface MerchantOrderDetail {
 
 /**
  * Whether an order waits for its merchant to send it. One that was cancelled or whose money is asked back stays paid, and one that is
- * paid on delivery isn't yet: there only the server's words tell.
+ * paid on delivery isn't yet: there only the server's words tell. Where the money was refused, the goods are due again.
  */
-export function awaitsSending({ is_pay, is_send, status_text }: MerchantOrderDetail): boolean {
-  const says = (words: RegExp) => words.test(status_text ?? '')
-  return !isOn(is_send) && (says(/待(配送|发货)/) || (isOn(is_pay) && !says(/取消|退款|退货|售后|关闭/)))
+export function awaitsSending(order: MerchantOrderDetail): boolean {
+  const says = (words: RegExp) => words.test(order.status_text ?? '')
+  if (isOn(order.is_send) || isLeaving(order)) return false
+  return says(/[待未](卖家|商家)?(配送|发货)/) || (isOn(order.is_pay) && (says(/拒绝|驳回/) || !says(/取消|退款|退货|售后|关闭/)))
 }
 
 /** An amount as it is sent once it has been typed; empty where there is none. */
