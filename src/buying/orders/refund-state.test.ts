@@ -21,7 +21,7 @@ test.each<[RefundProgress, text: string, returnable: boolean]>([
   [{ refund_type: 1, refund_status: 0, is_agree: 1, is_user_send: 1 }, '已配送，待平台确认', true],
   [{ refund_type: 1, refund_status: 1, is_agree: 1 }, '已同意退货并已退款', true],
   [{ refund_type: 1, refund_status: 1, is_agree: 1, is_user_send: 1 }, '已同意退货并已退款', false],
-  [{ refund_type: 1, refund_status: 3 }, '已拒绝退货', false],
+  [{ refund_type: 1, refund_status: 3, is_agree: 1 }, '已拒绝退货', false],
   [{ refund_type: 2, refund_status: 0, is_agree: 1 }, '等待审核中', true],
   [{ refund_type: 2, refund_status: 2 }, '已同意换货', true],
   [{ refund_type: 2, refund_status: 3 }, '已拒绝换货', false],

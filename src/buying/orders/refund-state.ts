@@ -40,6 +40,6 @@ export function progressText(refund: RefundProgress): string {
 /** Whether the shop has agreed and waits to hear of the parcel in which the goods go back. */
 export const awaitsParcel = ({ is_agree, is_user_send }: RefundProgress): boolean => isOn(is_agree) && !isOn(is_user_send)
 
-/** Whether the shopper is told where the goods go back to. */
-export const isReturnable = (refund: RefundProgress): boolean => awaitsParcel(refund) || Number(refund.refund_status) === 2
-  || (Number(refund.refund_type) === 1 && isNone(refund.refund_status) && isSet(refund.is_agree))
+/** Whether the shopper is told where the goods go back to. What was refused after all stays with the shopper. */
+export const isReturnable = (refund: RefundProgress): boolean => Number(refund.refund_status) !== 3 && (awaitsParcel(refund)
+  || Number(refund.refund_status) === 2 || (Number(refund.refund_type) === 1 && isNone(refund.refund_status) && isSet(refund.is_agree)))
