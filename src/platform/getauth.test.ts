@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { feedback } from './feedback'
 
-const author = 'scope.userLocation'
+const author = 'scope.writePhotosAlbum'
 const state: { granted?: boolean, allows: boolean } = { allows: true }
 interface Asked { success(result: object): void }
 vi.mock('./permissions', () => ({
@@ -15,7 +15,7 @@ function ask(now: typeof state, cancel = false) {
   Object.assign(state, { granted: undefined }, now)
   feedback.modals.length = 0
   const success = vi.fn()
-  getauth({ author, content: '需要位置', cancel, success })
+  getauth({ author, content: '需要相册', cancel, success })
   return success
 }
 

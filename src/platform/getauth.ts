@@ -17,11 +17,7 @@ export function getauth(wish: Wish): void {
     scope: author,
     fail,
     success: async settings => {
-      const { authSetting: { [author]: granted }, off } = settings
-      if (off) {
-        if (await agrees(off, { confirmText: '去设置' })) openSetting({ scope: author, success: () => getauth(wish), fail, complete })
-        return
-      }
+      const granted = settings.authSetting[author]
       if (granted) return success?.(settings)
       if (granted === undefined) {
         return authorize({ scope: author, success: result => success?.({ ...result, authSetting: { [author]: true } }) })

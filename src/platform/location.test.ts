@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
+import { feedback } from './feedback'
 
 /** An Android phone, and what the shopper has allowed. */
 const phone = { location: 'granted', coarseLocation: 'granted', hasMap: true }
@@ -29,7 +30,7 @@ vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this
   if (phone.hasMap) setTimeout(leave, 300)
 })
 
-const { getLocation, navigate } = await import('./location')
+const { chooseLocation, getLocation, navigate } = await import('./location')
 
 beforeEach(() => {
   Object.assign(phone, { location: 'granted', coarseLocation: 'granted', hasMap: true })
@@ -64,4 +65,10 @@ test('where the phone\'s location is off, nobody waits for it', async () => {
   const { errMsg } = await new Promise<{ errMsg: string }>(fail => getLocation({ fail }))
   expect(errMsg).toContain('请打开定位')
   expect(find).not.toHaveBeenCalled()
+})
+
+test('whoever leaves the page while the phone looks for its place gets no map over the next one', async () => {
+  const end = new Promise<{ errMsg: string }>(fail => chooseLocation({ fail }))
+  feedback.page++
+  expect((await end).errMsg).toContain('cancel')
 })

@@ -1,17 +1,14 @@
 import { Capacitor } from '@capacitor/core'
-import { settle, wasCancelled, type Callbacks, type Result } from './callback'
+import { settle, type Callbacks, type Result } from './callback'
 import { nextEvent } from './device'
 import { notice } from './feedback'
-import { load } from './load'
 import { asksForSteps, Steps } from './pedometer'
 
-export type Scope = 'scope.userLocation' | 'scope.writePhotosAlbum' | 'scope.steps'
+export type Scope = 'scope.writePhotosAlbum' | 'scope.steps'
 
 export interface Settings extends Result {
   /** What the shopper has answered; a scope that was never asked for is missing. */
   authSetting: Partial<Record<Scope, boolean>>
-  /** Says what the phone has switched off for all clients, if it is that. */
-  off?: string
 }
 
 interface Permission {
@@ -21,11 +18,6 @@ interface Permission {
 }
 
 const isIos = (): boolean => Capacitor.getPlatform() === 'ios'
-const geolocation = () => load(() => import('@capacitor/geolocation'))
-
-/** The approximate place is enough. */
-const placeState = ({ location, coarseLocation }: { location: string, coarseLocation: string }): string =>
-  coarseLocation === 'granted' ? coarseLocation : location
 
 /** iOS tells whether pictures may be added only to who adds one. Without an address there is nothing to add. */
 async function mayAddPictures(): Promise<string> {
@@ -35,18 +27,6 @@ async function mayAddPictures(): Promise<string> {
 }
 
 const permissions: Record<Scope, Permission> = {
-  'scope.userLocation': {
-    async state() {
-      const { Geolocation } = await geolocation()
-      return placeState(await Geolocation.checkPermissions())
-    },
-    async ask() {
-      const { Geolocation } = await geolocation()
-      if (Capacitor.isNativePlatform()) return placeState(await Geolocation.requestPermissions())
-      // Browsers ask when the place is wanted. Whoever has allowed it may still not be found.
-      return Geolocation.getCurrentPosition().then(() => 'granted', ({ code }) => code === 1 ? 'denied' : 'granted')
-    },
-  },
   'scope.writePhotosAlbum': { state: mayAddPictures, ask: mayAddPictures },
   /** Where nothing counts steps, or what does asks nobody, there is no such permission to lack. */
   'scope.steps': {
@@ -55,20 +35,9 @@ const permissions: Record<Scope, Permission> = {
   },
 }
 
-const locationOff = 'OS-PLUG-GLOC-0007'
-
 async function settings(name: string, scope: Scope): Promise<Settings> {
-  const result = { errMsg: name + ':ok' }
-  try {
-    const state = await permissions[scope].state()
-    return { ...result, authSetting: state?.startsWith('prompt') ? {} : { [scope]: state !== 'denied' } }
-  } catch (error) {
-    if (wasCancelled(error)) throw error // the shopper has heard that code is missing
-    // Old browsers don't tell how it stands, and ask again without harm.
-    if ((error as { code?: unknown }).code !== locationOff) return { ...result, authSetting: {} }
-    const off = isIos() ? '手机的定位服务已关闭，请在“设置”的“隐私与安全性”里打开' : '手机的定位服务已关闭，请先打开'
-    return { ...result, authSetting: { [scope]: false }, off }
-  }
+  const state = await permissions[scope].state().catch(() => 'prompt') // asking does no harm
+  return { errMsg: name + ':ok', authSetting: state?.startsWith('prompt') ? {} : { [scope]: state !== 'denied' } }
 }
 
 /** A wish that concerns one scope. Plug-ins of other scopes aren't asked: they may not answer. */
@@ -90,23 +59,15 @@ export function authorize({ scope, ...callbacks }: About): void {
 
 /** Lets the shopper change the permissions, and tells how this one stands afterwards. */
 export function openSetting({ scope, ...callbacks }: About<Settings>): void {
-  const work = async (): Promise<Settings> => {
-    const { off } = await settings('openSetting', scope)
-    await visitSettings(Boolean(off))
-    return settings('openSetting', scope)
-  }
-  void settle(work(), callbacks)
+  void settle(visitSettings().then(() => settings('openSetting', scope)), callbacks)
 }
 
-/** Shows where the client's permissions are changed, or where the phone's location is switched on, until the shopper is back. */
-export async function visitSettings(forLocation = false): Promise<void> {
+/** Shows where the client's permissions are changed, until the shopper is back. */
+export async function visitSettings(): Promise<void> {
   if (!Capacitor.isNativePlatform()) return notice('请点击地址栏左侧的图标，在网站权限里允许后再继续')
   const { AndroidSettings, IOSSettings, NativeSettings } = await import('capacitor-native-settings')
   const { happened } = await nextEvent('resume')
-  const { status } = await NativeSettings.open({
-    optionAndroid: forLocation ? AndroidSettings.Location : AndroidSettings.ApplicationDetails,
-    optionIOS: IOSSettings.App,
-  })
+  const { status } = await NativeSettings.open({ optionAndroid: AndroidSettings.ApplicationDetails, optionIOS: IOSSettings.App })
   if (!status) throw new Error('openSetting:fail')
   await happened
 }

@@ -1,8 +1,6 @@
 import type { PickupStore } from '@/buying/checkout/records'
-import { showPlace } from '@/core/link'
 import { loadMore, pagedList, reload } from '@/core/paged-list'
 import { type Figure, type List } from '@/core/values'
-import { getauth } from '@/platform/getauth'
 import type { Fields } from '@/platform/http'
 import { getLocation } from '@/platform/location'
 import type { Page } from '@/platform/page'
@@ -88,13 +86,4 @@ export const storeList = {
     this.keyword = this.searched = ''
     this.findStores()
   },
-}
-
-/** Shows a store on the map, once the shopper has allowed to be located. */
-export function showOnMap(store: Partial<Store>): void {
-  getauth({
-    author: 'scope.userLocation',
-    content: '需要获取您的地理位置授权，请到小程序设置中打开授权！',
-    success: ({ authSetting }) => { if (authSetting['scope.userLocation']) showPlace(store) },
-  })
 }
