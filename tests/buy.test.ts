@@ -148,3 +148,29 @@ test('the keyboard leaves what the shopper writes in sight', async () => {
     return document.elementFromPoint(x + width / 2, y + height / 2) === field
   })).toBe(true)
 })
+
+test('whoever refuses the location sees where a shop is, and the shops near a place of their own choice', async () => {
+  const map = page.getByRole('dialog', { name: '地图' })
+  await goTo(page, '/pages/shop/shop')
+  await button(page, '一键导航').first().click()
+  await button(page, '导航').waitFor()
+  await settled()
+  await button(page, '返回').last().click()
+
+  await buyAtOnce(1)
+  await button(page, '到店自取').click()
+  await page.getByRole('button', { name: /^Tessamo/ }).click()
+  await settled()
+  await button(page, '手动定位').click()
+  await map.getByLabel('地址').fill('国贸大厦3号')
+  await settled()
+  expect(await button(page, '确定').isEnabled()).toBe(false) // the map still shows the middle of another town
+  const moved = page.waitForRequest(request => /longitude\D+1\d\d/.test(request.url() + request.postData()))
+  await page.mouse.move(200, 300)
+  await page.mouse.down()
+  await page.mouse.move(100, 200, { steps: 5 })
+  await page.mouse.up()
+  await button(page, '确定').click()
+  await moved
+  await seen(sheet(), '国贸大厦3号').waitFor()
+})
