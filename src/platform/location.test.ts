@@ -72,3 +72,18 @@ test('whoever leaves the page while the phone looks for its place gets no map ov
   feedback.page++
   expect((await end).errMsg).toContain('cancel')
 })
+
+test.each([
+  ['', 1],
+  ['https://tiles.example/{z}/{x}/{y}.png', 0],
+])('OpenStreetMap is asked for an address only where it draws the map, too (%j)', async (tiles, times) => {
+  vi.stubEnv('VITE_SITE_ROOT', 'https://mall.example')
+  vi.stubEnv('VITE_MAP_TILES', tiles)
+  vi.resetModules()
+  const ask = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({ address: { road: '愚园路' } }))
+  const { addressAt } = await import('./location')
+  expect(await addressAt({ latitude: 31, longitude: 121 })).toBe(times ? '愚园路' : '')
+  expect(ask).toHaveBeenCalledTimes(times)
+  ask.mockRestore()
+  vi.unstubAllEnvs()
+})

@@ -88,13 +88,14 @@ export const tiles = {
 
 type Street = Partial<Record<'state' | 'city' | 'suburb' | 'road' | 'house_number', string>>
 
-/** The street address of a point, or an empty text where none is known. */
+/** The street address of a point, or an empty text where none is known. OpenStreetMap hears of no place on somebody else's map. */
 export async function addressAt({ latitude, longitude }: Point): Promise<string> {
   try {
     if (!import.meta.env.VITE_SITE_ROOT) {
       const answer = await fetch(`${webRoot}/index.php?r=sample/address&latitude=${latitude}&longitude=${longitude}`)
       return (await answer.json() as { data: string }).data
     }
+    if (!openStreetMap) return ''
     const point = `lat=${latitude}&lon=${longitude}`
     const answer = await fetch('https://nominatim.openstreetmap.org/reverse?format=jsonv2&accept-language=zh-CN&' + point)
     const { address = {} } = await answer.json() as { address?: Street }
