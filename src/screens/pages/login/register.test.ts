@@ -4,6 +4,7 @@ import { openClient, settled, soon } from '../../../../tests/client'
 import { getUser } from '@/core/user'
 import { feedback } from '@/platform/feedback'
 import { currentPage, depth, navigateTo } from '@/platform/stack'
+import { storage } from '@/platform/storage'
 
 test('a shopper registers with a code from the shop and is logged in', async () => {
   await openClient('/pages/login/login')
@@ -44,4 +45,21 @@ test('login and registration lead to one another without piling up', async () =>
     await tap('已有账号直接登录')
   }
   expect([currentPage()!.route, depth.value]).toEqual(['pages/login/login', 1])
+})
+
+test('an invite code that was typed goes along with an identity from outside that brings none', async () => {
+  await openClient('/pages/login/login')
+  storage.set('reg_data', { openId: 'wx-9', is_ver_code: 0, referrer_no: '' })
+  await navigateTo({ url: '/pages/login/register' })
+  const { $el } = currentPage()!
+  for (const [placeholder, text] of [['请输入邀请码', '810001'], ['手机号', '13912345679'], ['登录密码', 'secret1']]) {
+    const input: HTMLInputElement = $el.querySelector(`[placeholder=${placeholder}]`)
+    input.value = text!
+    input.dispatchEvent(new Event('input'))
+  }
+  const ask = vi.spyOn(globalThis, 'fetch')
+  $el.dispatchEvent(new Event('submit'))
+  await settled()
+  const sent = new URLSearchParams(String(ask.mock.calls.find(([url]) => String(url).includes('user-reg'))![1]!.body))
+  expect(Object.fromEntries(sent)).toMatchObject({ openId: 'wx-9', referrer_no: '810001' })
 })
