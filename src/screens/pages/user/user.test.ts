@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
-import { closeSession, openSession, shoppers } from '../../../../demo/shoppers.ts'
+import { addShopper, closeSession, openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon, tap } from '../../../../tests/client'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
@@ -59,4 +59,12 @@ test('the numbers at the orders follow what becomes of them', async () => {
   await settled()
   goBack()
   await soon(() => expect(unpaid()).toBe(before - 1))
+})
+
+test('whoever has no name finds the way out of the account, and no way in', async () => {
+  await openClient('/pages/test/test')
+  logIn(openSession(addShopper({ money: 5 })))
+  const { $el } = await openClient('/pages/user/user')
+  await soon(() => expect($el.textContent).toMatch(/微信用户.*5\.00.*退出登录/s))
+  expect($el.textContent).not.toContain('登录/注册')
 })
