@@ -68,3 +68,13 @@ test('whoever has no name finds the way out of the account, and no way in', asyn
   await soon(() => expect($el.textContent).toMatch(/微信用户.*5\.00.*退出登录/s))
   expect($el.textContent).not.toContain('登录/注册')
 })
+
+test('a WeChat account that alone leads back into the account stays bound to it', async () => {
+  await openClient('/pages/test/test')
+  logIn(openSession(addShopper({})))
+  await openClient('/pages/user/user')
+  await soon(() => expect(currentPage()!.$el.textContent).toContain('更换微信'))
+  feedback.modals.length = 0
+  await tap('更换微信')
+  expect(feedback.modals.map(({ content }) => content)).toEqual([expect.stringContaining('请先绑定手机号')])
+})
