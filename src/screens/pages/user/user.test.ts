@@ -78,3 +78,12 @@ test('a WeChat account that alone leads back into the account stays bound to it'
   await tap('更换微信')
   expect(feedback.modals.map(({ content }) => content)).toEqual([expect.stringContaining('请先绑定手机号')])
 })
+
+test('with the cache go the districts, of which the server may have new ones', async () => {
+  storage.set('DISTRICT', [{ id: 1, name: '上海市' }])
+  await openClient('/pages/user/user')
+  await soon(() => expect(currentPage()!.$el.textContent).toContain('清除缓存'))
+  await tap('清除缓存')
+  feedback.sheets.at(-1)!.choose(0)
+  expect(storage.get('DISTRICT')).toBe('')
+})
