@@ -113,6 +113,7 @@ export function leaveLogin(asker: Asker): void {
   const url = storage.get('LOGIN_WISH')
   storage.remove('LOGIN_WISH')
   interrupted.clear()
-  if (!backTo(route => !route.startsWith('pages/login/'))) goHome(asker)
+  const left = currentPage()?.route
+  if (!backTo(route => route !== left && !route.startsWith('pages/login/'))) goHome(asker)
   if (url) openTab('client', url)
 }

@@ -1,7 +1,9 @@
-import type { Page } from '@/platform/page'
+import { isSeen, type Page } from '@/platform/page'
+import { backTo } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 import { wechatInstalled } from '@/platform/wechat'
 import { leaveLogin } from './ask-login'
+import { redirectTo } from './navigation'
 import type { PendingIdentity, User } from './records'
 import { submit, type End, type Envelope } from './request'
 import { logIn } from './session'
@@ -22,12 +24,14 @@ export async function identify(page: Page, options: Parameters<typeof submit>[1]
 export const loginRefusal = ({ code, msg, data }: Envelope<Partial<User>>): string =>
   code === 0 && data.access_token ? '' : msg || '登录没有成功，请稍后重试'
 
-/** Takes in a shopper who has just registered or come with an identity from outside. */
+/** Takes in a shopper who has just registered or come with an identity from outside. A phone that is due is bound in the login's place. */
 export function enter(page: Page, user: User): void {
   logIn(user)
   trigger.run('login')
-  if (phoneBindingDue(user)) void page.reLaunch({ url: '/pages/bangding/bangding', below: '/pages/index/index' })
-  else leaveLogin(page)
+  if (!phoneBindingDue(user)) return leaveLogin(page)
+  if (!isSeen(page)) return
+  backTo(route => route === 'pages/login/login') // from the registration above it
+  void redirectTo('client', { url: '/pages/bangding/bangding?login=1' })
 }
 
 /** Whether an account without a WeChat identity can get one here. Where it can't, the user centre offers the binding later. */

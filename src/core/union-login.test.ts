@@ -3,11 +3,12 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { shoppers } from '../../demo/shoppers.ts'
 import { openClient, settled, soon, tap } from '../../tests/client'
 import { feedback } from '@/platform/feedback'
-import { currentPage } from '@/platform/stack'
+import { currentPage, navigateTo, pages } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 import { openLogin } from './ask-login'
 import { goBack } from './navigation'
 import { logOut } from './session'
+import { central } from './store'
 import { getUser } from './user'
 
 const at = (route: string) => soon(() => expect(currentPage()!.route).toBe(route))
@@ -56,6 +57,33 @@ test('an identity that somebody has left behind doesn\'t join the account of who
   openLogin(currentPage()!)
   await at('pages/login/login')
   expect(storage.get('reg_data')).toBe('')
+})
+
+test.each([
+  ['waits with all that was chosen', '/pages/goods/goods?id=1', '13900000001'],
+  ['has given way to the login', '/pages/order/order?status=1', '13900000002'],
+])('where a phone must be bound after the login, the shopper gets on with a page that %s', async (_, url, phone) => {
+  Object.assign(shoppers[1]!, { openid: 'wx-guest', phone: '', binding: '' })
+  await openClient('/pages/index/index')
+  central.store!.option!.phone_auth = '1'
+  await navigateTo({ url })
+  await settled(100)
+  openLogin(currentPage()!)
+  await at('pages/login/login')
+  byWeChat()
+  await at('pages/bangding/bangding')
+  await soon(() => expect(currentPage()!.$el.textContent).toContain('获取验证码'))
+  const sent = vi.spyOn(console, 'log').mockImplementation(() => {})
+  fill({ 输入手机号: phone })
+  await settled()
+  await tap('获取验证码')
+  await soon(() => expect(sent).toHaveBeenCalled())
+  fill({ 输入验证码: /\d{4}/.exec(sent.mock.calls[0]![0])![0] })
+  sent.mockRestore()
+  await tap('确认')
+  await at(url.slice(1).split('?')[0]!)
+  expect(getUser()?.binding).toBe(phone)
+  expect(pages.map(({ url }) => url)).not.toContain('/pages/bangding/bangding?login=1')
 })
 
 test('an answer of WeChat that comes after the login page has gone logs nobody in', async () => {
