@@ -59,6 +59,9 @@ export function addShopper(more: Partial<Shopper>): Shopper {
   return added
 }
 
+/** With it a shopper brings others. */
+export const inviteCode = ({ id }: Shopper): string => String(810_000 + id)
+
 /** The user record that a login answers with. */
 export function openSession(user: Shopper) {
   const access_token = randomUUID().replaceAll('-', '')
@@ -67,7 +70,7 @@ export function openSession(user: Shopper) {
   const parent = shoppers.find(({ id }) => id === user.parent)?.nickname ?? ''
   return {
     id, access_token, nickname, avatar_url, money: money.toFixed(2), integral, openid, binding,
-    parent, ref_code: String(810_000 + id), is_distributor, level, g_id: 'gh_tessamo',
+    parent, ref_code: inviteCode(user), is_distributor, level, g_id: 'gh_tessamo',
   }
 }
 

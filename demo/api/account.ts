@@ -5,7 +5,7 @@ import { shareSetting } from '../data/distribution.ts'
 import { levelName } from '../data/levels.ts'
 import { applicationOf } from '../distribution.ts'
 import { ordersOf, state } from '../order-book.ts'
-import { addShopper, closeSession, findShopper, openSession, shopperOf, shoppers, type Shopper } from '../shoppers.ts'
+import { addShopper, closeSession, findShopper, inviteCode, openSession, shopperOf, shoppers, type Shopper } from '../shoppers.ts'
 
 /** The codes that have been sent, by phone number; each is good for ten minutes. */
 const codes = new Map<string, { code: string, until: number }>()
@@ -128,12 +128,13 @@ export const endpoints: Endpoints = {
   'user/logout': ({ access_token }) => { closeSession(access_token); return ok() },
   'user/user-hand-binding': ({ content }) => sendCode(content),
   'user/sms-setting': () => ok(),
-  'user/user-reg': ({ phone = '', password = '', phone_code, user_name = '', ...fields }) => {
+  'user/user-reg': ({ phone = '', password = '', phone_code, user_name = '', referrer_no, referrer_id, ...fields }) => {
     if (findShopper(phone)) return refuse('这个手机号已经注册过了')
     if (user_name && findShopper(user_name)) return refuse('这个用户名已经有人用了')
     const wrong = wrongCode(phone, phone_code)
     if (wrong) return refuse(wrong)
-    const added = addShopper({ phone, password, username: user_name, nickname: user_name || '生活家' + phone.slice(-4), binding: phone })
+    const parent = shoppers.find(shopper => referrer_no ? inviteCode(shopper) === referrer_no : String(shopper.id) === referrer_id)?.id ?? 0
+    const added = addShopper({ phone, password, username: user_name, nickname: user_name, binding: phone, parent })
     return ok(join(added, fields), '注册成功')
   },
   'user/forget': ({ phone, password = '', phone_code }) => {
