@@ -162,6 +162,12 @@ test('a copied error report tells what was ordered, and not by whom', () => {
   })
 })
 
+test('a copied error report holds nothing of a name with spaces, and a long text with a stray quotation mark is soon read', () => {
+  expect(withoutSecrets('Sent {"name":"\\u6797 \\u5c0f","num":2}')).toBe('Sent {"name":"***","num":2}')
+  const long = '\'' + '茶'.repeat(200_000)
+  expect(withoutSecrets(long)).toBe(long)
+})
+
 test.each([
   ['the shopper who asked', { id: 1 }, { id: 1 }, ['success 0', 'complete']],
   ['somebody else', { id: 1 }, { id: 2 }, ['complete']],

@@ -250,10 +250,10 @@ const secretName = /token|passw|^pass$|pwd|secret|code$|^iv$|encrypted|signature
 /** Who somebody is, where they live, and what they typed. Custom forms keep answers as `default`. */
 const personalName = /(name|mobile|phone|tel|address|detail|account|content|desc|itude)$|^(province|city|district|default|words|keyword)$/i
 const secretInText = new RegExp(
-  '((?:token|passw\\w*|pwd|secret|signature|code|name|mobile|phone|tel|address|detail|account|content)(?:=|%3D|\\\\*"\\s*:\\s*\\\\*"?))'
-  + '(?:[^&#%\\s",}]|%(?!2[36]))+', 'gi')
+  '((?:token|passw\\w{0,9}|pwd|secret|signature|code|name|mobile|phone|tel|address|detail|account|content)(?:=|%3D|\\\\*"\\s*:\\s*))'
+  + '(?:(\\\\*")[^"]*|(\')[^\']*|(?:[^&#%\\s",}]|%(?!2[36]))+)', 'gi')
 /** What servers quote from a request, as in a failed command for their database. */
-const quoted = /(['"])[^'"\n]*[\u0080-\uffff][^'"\n]*\1/g
+const quoted = /(['"])[^'"\n\u0080-\uffff]*[\u0080-\uffff][^'"\n]*\1/g
 /** Phones, bank cards and identity cards. Numbers of orders begin with the year. */
 const personalNumber = /(^|\D)((86)?1[3-9]\d{9}|62\d{14,17}|(?!20)[1-8]\d{5}(19|20)\d{9}[\dx])(?!\d)/gi
 
@@ -262,7 +262,7 @@ export function withoutSecrets(value: unknown): unknown {
   if (typeof value === 'string') {
     const record = readRecord(value)
     if (typeof record === 'object' && record) return JSON.stringify(withoutSecrets(record))
-    return value.replace(secretInText, '$1***').replace(quoted, '$1***$1').replace(personalNumber, '$1***')
+    return value.replace(secretInText, '$1$2$3***').replace(quoted, '$1***$1').replace(personalNumber, '$1***')
   }
   if (Array.isArray(value)) return value.map(withoutSecrets)
   if (typeof value !== 'object' || value === null) return value
