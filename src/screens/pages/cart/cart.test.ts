@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
-import { cartOf, putIntoCart } from '../../../../demo/cart.ts'
+import { cartOf, putIntoCart, removeFromCart } from '../../../../demo/cart.ts'
 import { shop } from '../../../../demo/shop.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
@@ -23,10 +23,13 @@ vi.mock('@/screens/screen', async original => {
 })
 
 const lin = shoppers[0]!
+const filled = [...cartOf(lin)]
 const posted: string[] = []
 /** Whether the last save outlives the client. */
 let keptAlive: boolean | undefined
 beforeEach(async () => {
+  removeFromCart(lin, cartOf(lin).map(({ cart_id }) => cart_id))
+  for (const line of filled) putIntoCart(lin, line)
   await openClient('/pages/login/login')
   logIn(openSession(lin))
   await openClient('/pages/index/index')
