@@ -363,3 +363,24 @@ test('no cart that was left as it was holds up what is put into it', async () =>
   await soon(() => expect(added).toBe(true))
   expect(lists).toEqual([])
 })
+
+test('a cart whose first list hangs is asked for once more when the shopper turns to it again, and needs no other then', async () => {
+  const shop = globalThis.fetch
+  const lists = holdAnswers('cart/list')
+  await reLaunch({ url: '/pages/index/index' })
+  await settled(100)
+  const hanging = lists.length
+  expect(hanging).toBeGreaterThan(0)
+  central.__currentPage = '/pages/user/user'
+  await settled()
+  central.__currentPage = '/pages/cart/cart'
+  await soon(() => expect(lists).toHaveLength(hanging + 1))
+  globalThis.fetch = shop
+  expect(document.querySelector('.cart .line')).toBeNull()
+  await lists.at(-1)!.answer()
+  await soon(() => expect(document.querySelector('.cart .line')).toBeTruthy())
+  for (const list of lists) await list.answer()
+  await settled(100)
+  expect(posted).toEqual([])
+  expect(document.querySelectorAll('.cart .line')).toHaveLength(cartOf(lin).length)
+})
