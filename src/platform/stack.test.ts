@@ -33,6 +33,7 @@ beforeEach(async () => {
   equip(app)
   app.mount('#app')
   await startStack({ load, base: {}, home: '/home' })
+  return () => app.unmount() // else it would go on drawing the pages, beside the next test's client
 })
 
 test('each handler runs once and in its order, also when a page leads on while it loads', async () => {
