@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { openClient, settled, soon } from '../../../tests/client'
 import { holdAnswers } from '../../../tests/held-shop'
 import { feedback } from '@/platform/feedback'
@@ -23,6 +23,9 @@ async function openOn(day: object): Promise<void> {
 }
 
 test('goods show in the slot that they belong to, and nowhere else', async () => {
+  const now = new Date('2026-03-10T12:05+08:00') // no slot begins or ends meanwhile, and none of those that are tapped runs
+  vi.useFakeTimers({ toFake: ['Date'], now, shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
   await openClient('/miaosha/miaosha')
   await soon(() => expect(names().length).toBeGreaterThan(0))
   const held = holdAnswers('miaosha/goods-list')
@@ -78,10 +81,10 @@ test('when a slot ends the next one shows, but a slot that the shopper has chose
   await openOn(day(0, 1))
   expect(shown()).toBe('10:00')
   today = day(1, -1)
-  await vi.waitFor(() => expect(shown()).toBe('12:00'), 5000)
+  await soon(() => expect(shown()).toBe('12:00'))
   await openOn(day(0, 1))
   cells()[0]!.click()
   today = day(1, -1)
-  await vi.waitFor(() => expect(text()).toContain('本场秒杀已结束'), 5000)
+  await soon(() => expect(text()).toContain('本场秒杀已结束'))
   expect(shown()).toBe('10:00')
 })

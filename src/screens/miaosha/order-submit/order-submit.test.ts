@@ -2,7 +2,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { variantsOf } from '../../../../demo/data/goods-details.ts'
 import { goodsNamed } from '../../../../demo/data/goods.ts'
-import { offerOf, runningSlot, soldOf } from '../../../../demo/flash-sale.ts'
+import { offerOf, soldOf } from '../../../../demo/flash-sale.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
 import { address } from '@/core/address'
@@ -10,10 +10,21 @@ import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { currentPage } from '@/platform/stack'
 
-/** A minute after a slot has begun nothing is sold out. */
-const clock = Date.now
-const early = runningSlot().begins * 1000 + 60_000 - clock()
-vi.spyOn(Date, 'now').mockImplementation(() => clock() + early)
+/** A minute after a slot has begun nothing is sold out. The shop's older orders go by the same clock. */
+const early = vi.hoisted(() => {
+  const now = new Date('2026-03-10T12:01+08:00')
+  vi.useFakeTimers({ toFake: ['Date'], now, shouldAdvanceTime: true })
+  return now
+})
+
+/** How many were sold by then, together with what the test has bought since: others buy all the time. */
+function soldLamps(): number {
+  const now = Date.now()
+  vi.setSystemTime(early)
+  const sold = soldOf(offerOf(goodsNamed('lamp'))!)
+  vi.setSystemTime(now)
+  return sold
+}
 
 const lin = shoppers[0]!
 let posted: URLSearchParams
@@ -47,7 +58,7 @@ test('a lamp is bought at the price of the sale, with a member\'s discount and w
   expect(total()).toBe('总计：￥218.50')
   await tap('提交')
   await tap('余额支付')
-  const sold = soldOf(offerOf(goodsNamed('lamp'))!)
+  const sold = soldLamps()
   await tap('提交')
   await soon(() => expect(feedback.modals[0]?.content).toBe('是否确定使用余额支付（￥218.50）'))
   feedback.modals[0]!.answer(true)
@@ -55,7 +66,7 @@ test('a lamp is bought at the price of the sale, with a member\'s discount and w
   expect(Object.fromEntries(posted)).toMatchObject({ offline: '0', address_id: '1', use_integral: '2', payment: '3' })
   expect(currentPage()!.options).toEqual({ status: '-1' })
   await soon(() => expect(document.querySelector('article')?.textContent).toContain('￥218.50'))
-  expect(soldOf(offerOf(goodsNamed('lamp'))!)).toBe(sold + 1)
+  expect(soldLamps()).toBe(sold + 1)
 })
 
 test('what the sale doesn\'t allow leads back, with the shop\'s words', async () => {
