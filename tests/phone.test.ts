@@ -112,6 +112,7 @@ test.each([
 
   await goTo(page, '/pages/goods/goods?id=3')
   await page.locator('.banner .pictures img').first().click()
+  await page.getByRole('dialog', { name: '图片预览' }).waitFor()
   await expect.poll(signs).toBe('light') // on the black behind large pictures
   await happen('backButton')
   await page.getByRole('dialog', { name: '图片预览' }).waitFor({ state: 'hidden' })
