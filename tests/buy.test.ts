@@ -103,24 +103,26 @@ test('an order that lacks a phone number says so, keeps the entries and can be s
 
 test('an order takes no tap before it can have been read, and can\'t be left while it is being sent', async () => {
   await buyAtOnce(6)
-  await page.getByRole('button', { name: /^支付方式/ }).click()
-  await settled()
-  const way = await seen(sheet(), '货到付款').elementHandle()
   const submit = button(page, '提交')
-  expect(await submit.evaluate(async (button, way) => {
+  await submit.click({ trial: true }) // once it takes taps
+  await page.getByRole('button', { name: /^支付方式/ }).click()
+  await submit.evaluate(({ style }) => style.setProperty('animation-play-state', 'paused', 'important')) // what it waits for doesn't pass
+  await seen(sheet(), '货到付款').click() // the last way to pay lies over the button
+  expect(await submit.evaluate(async button => {
     const { x, y, width, height } = button.getBoundingClientRect()
-    const takesTaps = () => document.elementFromPoint(x + width / 2, y + height / 2) === button
-    const passed = () => new Promise(done => setTimeout(done, 450))
-    ;(way as HTMLElement).click() // the last way to pay lies over the button
-    await passed()
-    const uncovered = takesTaps()
-    await passed()
-    const before = takesTaps()
+    const hit = () => document.elementFromPoint(x + width / 2, y + height / 2)!
+    while (!button.parentElement!.contains(hit())) await new Promise(requestAnimationFrame)
+    const takesTaps = (after: number) => {
+      for (const animation of button.getAnimations()) animation.currentTime = after
+      return hit() === button
+    }
+    const uncovered = [hit() === button, takesTaps(450), takesTaps(900)]
     button.style.display = 'none'
     button.getBoundingClientRect()
     button.style.display = ''
-    return [uncovered, before, takesTaps()]
-  }, way)).toEqual([false, true, false])
+    return [...uncovered, hit() === button]
+  })).toEqual([false, false, true, false])
+  await submit.evaluate(button => button.removeAttribute('style'))
 
   let answer = () => {}
   await page.route(/new-submit/, async route => {

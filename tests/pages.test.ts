@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
-import type { Browser, Page } from 'playwright-core'
+import type { Browser, Locator, Page } from 'playwright-core'
 import { button, logIn, openBrowser, openPhone, seen, startShop } from './browser'
 
 let browser: Browser
@@ -218,7 +218,7 @@ test('while something is submitted, the keyboard reaches nothing else, and goes 
     await route.fulfill({ json: { code: 1, msg: '地址太短' } })
   })
   const save = page.getByRole('button', { name: '保存' })
-  await page.waitForTimeout(700)
+  await takesTaps(save)
   await save.press('Enter')
   await page.getByRole('status').filter({ hasText: '正在保存' }).waitFor()
   for (let press = 0; press < 10; press++) {
@@ -229,36 +229,58 @@ test('while something is submitted, the keyboard reaches nothing else, and goes 
   await expect.poll(() => save.evaluate(button => button === document.activeElement)).toBe(true)
 })
 
-/** A busy machine may take its time between the taps of a double tap: what is deaf for a moment stays so for longer. */
-async function stretchMoments(): Promise<void> {
-  const clock = await page.context().newCDPSession(page)
-  await clock.send('Animation.enable')
-  await clock.send('Animation.setPlaybackRate', { playbackRate: .05 })
+/**
+ * Between the taps of a double tap a busy machine may take its time: the page's animations and timers wait until the result is called.
+ * Its clock goes on, since Vue ignores taps on what has appeared in the same millisecond.
+ */
+async function holdMoments(): Promise<() => Promise<void>> {
+  const animations = await page.context().newCDPSession(page)
+  const run = (playbackRate: number) => animations.send('Animation.setPlaybackRate', { playbackRate })
+  await animations.send('Animation.enable')
+  await run(0)
+  const timers = await page.evaluateHandle(() => {
+    const { setTimeout } = window
+    const held: Parameters<typeof setTimeout>[] = []
+    window.setTimeout = ((...timer: typeof held[0]) => held.push(timer)) as typeof setTimeout
+    return () => {
+      window.setTimeout = setTimeout
+      for (const timer of held) setTimeout(...timer)
+    }
+  })
+  return async () => {
+    await run(1)
+    await timers.evaluate(start => start())
+  }
 }
+
+/** Waits until a tap would hit it. */
+const takesTaps = (target: Locator): Promise<void> => target.click({ trial: true })
 
 test('a double tap on the way back leads back once', async () => {
   await open('/pages/quick-purchase/index/index')
   await page.evaluate(() => { location.hash = '/pages/goods/goods?id=2' })
   await expect.poll(title).toBe('商品详情')
-  await page.waitForTimeout(400)
-  await stretchMoments()
+  await takesTaps(page.getByLabel('返回'))
+  const goOn = await holdMoments()
   await page.touchscreen.tap(24, 22)
   await expect.poll(title).toBe('菜单')
   await page.touchscreen.tap(24, 22)
+  await goOn()
   await page.waitForTimeout(400)
   expect(await title()).toBe('菜单')
 })
 
 test('a double tap puts one piece into the quick cart, also where its second tap hits the plus that comes up', async () => {
   await open('/pages/goods/goods?id=2&quick=1')
+  await takesTaps(page.locator('.title .btn'))
   const add = await page.locator('.title .btn').boundingBox()
-  await page.waitForTimeout(400)
   const tap = () => page.touchscreen.tap(add!.x + add!.width - 8, add!.y + add!.height / 2)
-  await stretchMoments()
+  const goOn = await holdMoments()
   await tap()
   const number = page.locator('.title input')
   await number.waitFor()
   await tap()
+  await goOn()
   expect(await number.inputValue()).toBe('1')
 })
 
@@ -273,9 +295,11 @@ test('a double tap that closes a dialog hits nothing behind it', async () => {
   const start = page.getByRole('button', { name: '抽奖' })
   await start.click()
   await seen(page, '今天的奖品发完了').waitFor()
-  await page.waitForTimeout(400)
+  await takesTaps(seen(page, '确定'))
   const { x, y, width, height } = (await seen(page, '确定').boundingBox())!
+  const goOn = await holdMoments()
   await page.mouse.dblclick(x + width / 2, y + height / 2, { delay: 40 })
+  await goOn()
   await page.waitForTimeout(500)
   expect(rounds).toBe(1)
   await start.click()
@@ -300,8 +324,8 @@ test('a list that has moved takes no tap for a moment, but scrolls', async () =>
   await expect.poll(title).toBe('我的')
   await page.goBack()
   await expect.poll(title).toBe('订单列表')
-  await page.waitForTimeout(400)
-  await stretchMoments()
+  await takesTaps(orders.first())
+  await holdMoments()
   answer()
   await expect.poll(() => orders.first().textContent()).not.toBe(first)
   await page.touchscreen.tap(195, 200)
@@ -318,18 +342,25 @@ test('what has just opened takes no tap: neither its answers nor the shade aroun
   await remove.tap()
   const { x, y, width, height } = (await seen(page, '确定').boundingBox())!
   await seen(page, '取消').tap()
+  await takesTaps(remove)
+  let goOn = await holdMoments()
   await remove.tap()
   await page.touchscreen.tap(x + width / 2, y + height / 2)
+  await goOn()
   await page.waitForTimeout(400)
   await seen(page, '确认删除改收货地址？').waitFor()
   await seen(page, '取消').tap()
 
   await open('/pages/user/user')
+  await takesTaps(seen(page, '清除缓存'))
+  goOn = await holdMoments()
   await seen(page, '清除缓存').tap()
   await page.touchscreen.tap(195, 100)
-  await page.waitForTimeout(800)
-  await page.touchscreen.tap(195, 100)
-  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await goOn()
+  await page.waitForTimeout(400)
+  const sheets = () => page.getByRole('dialog').count()
+  expect(await sheets()).toBe(1)
+  await expect.poll(() => page.touchscreen.tap(195, 100).then(sheets)).toBe(0)
 })
 
 test('texts that the server made for wide screens lose nothing at the sides', async () => {
