@@ -28,8 +28,9 @@ export async function openClient(url = '/pages/index/index'): Promise<Page> {
   return currentPage()!
 }
 
-/** Waits until answers that are on their way have reached the screen. */
+/** Waits until answers and code that are on their way have reached the screen. */
 export async function settled(milliseconds = 30): Promise<void> {
+  await vi.dynamicImportSettled()
   await new Promise(done => setTimeout(done, milliseconds))
   await nextTick()
 }
@@ -37,8 +38,16 @@ export async function settled(milliseconds = 30): Promise<void> {
 /** Waits until a check holds. Pages load their code when first opened, which takes its time on a busy machine. */
 export const soon = <Value>(check: () => Value): Promise<Value> => vi.waitFor(check, 60_000)
 
+/** What a test looks for, which may still be on its way: `soon` tries again. */
+export function there<Found>(found: Found | null | undefined, name: string): Found {
+  if (!found) throw new Error(`There is no "${name}"`)
+  return found
+}
+
 /** Taps the last button that ends in these words; a price may stand before them. */
 export async function tap(words: string): Promise<void> {
-  [...document.querySelectorAll('button')].findLast(({ textContent }) => textContent!.trim().endsWith(words))!.click()
+  const buttons = () => [...document.querySelectorAll('button')]
+  const button = await soon(() => there(buttons().findLast(({ textContent }) => textContent!.trim().endsWith(words)), words))
+  button.click()
   await settled(60)
 }

@@ -4,7 +4,7 @@ import { serviceNamed } from '../../../demo/data/services.ts'
 import { orders, state } from '../../../demo/order-book.ts'
 import { openSession, shoppers } from '../../../demo/shoppers.ts'
 import { setDisorder } from '../../../demo/untidy.ts'
-import { openClient, settled, soon } from '../../../tests/client'
+import { openClient, settled, soon, there } from '../../../tests/client'
 import { logIn } from '@/core/session'
 import { getUser, setUser } from '@/core/user'
 import { feedback } from '@/platform/feedback'
@@ -30,15 +30,13 @@ beforeEach(() => {
 const buttons = () => [...document.querySelectorAll<HTMLElement>('button')]
 async function tap(...labels: string[]): Promise<void> {
   for (const label of labels) {
-    const button = await soon(() => buttons().findLast(({ textContent }) => textContent!.trim() === label)!)
+    const button = await soon(() => there(buttons().findLast(({ textContent }) => textContent!.trim() === label), label))
     button.click()
     await settled()
   }
 }
 async function fill(label: string, text: string): Promise<void> {
-  const find = () => document.querySelector<HTMLInputElement>(`input[aria-label=${label}]`)
-  await soon(() => expect(find()).not.toBeNull())
-  const field = find()!
+  const field = await soon(() => there(document.querySelector<HTMLInputElement>(`input[aria-label=${label}]`), label))
   field.value = text
   field.dispatchEvent(new Event('input'))
   await settled()

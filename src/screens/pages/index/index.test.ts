@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { changed } from '@/core/changes'
 import { currentPage, navigateBack, navigateTo } from '@/platform/stack'
 import { storage } from '@/platform/storage'
@@ -33,11 +33,16 @@ beforeEach(() => {
   design = undefined
   storage.remove('PAGE_INDEX_INDEX')
 })
+afterEach(() => { vi.useRealTimers() })
+
+/** A countdown keeps its figure until the test lets seconds pass. */
+const pass = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000)
 
 test('the stored design shows before the server answers, without its popups and the time that was left then', async () => {
   const { module_list, ...content } = moduleList('去年的货')
   const miaosha = { rest_time: 3661, times: {} }
   design = { ...content, module_list: [...module_list, { name: 'miaosha' }], miaosha, act_modal_list: [popup] }
+  pass(0)
   await openClient()
   expect(shown()).toContain('去年的货')
   expect(shown()).toContain('010101')
@@ -106,10 +111,13 @@ test('the category that the shopper has turned to stays when the page loads agai
 
 test('the flash sale counts on when a refresh fails', async () => {
   design = { status: 'index', module_list: [{ name: 'miaosha' }], miaosha: { rest_time: '3661' } }
+  pass(0)
   const page = await openClient() as Awaited<ReturnType<typeof openClient>> & { refreshDesign(): void }
   await soon(() => expect(shown()).toContain('010101'))
   design = refusal
   page.refreshDesign()
+  await settled()
+  pass(2)
   await soon(() => expect(shown()).toContain('010059'))
 })
 
@@ -122,15 +130,19 @@ test.each([
   })],
 ])('a sale in %s gives way to the next once it has ended and the shopper sees it, which asks for no third at once', async (_, sale) => {
   design = sale('昨夜的杯')
+  pass(0)
   await openClient()
   await soon(() => expect(shown()).toContain('昨夜的杯'))
   void navigateTo({ url: '/pages/search/search' })
+  await soon(() => expect(currentPage()?.route).toBe('pages/search/search'))
   design = sale('今早的杯')
+  pass(1)
   await settled(2500)
   expect(shown()).toContain('昨夜的杯')
   await navigateBack()
   await soon(() => expect(shown()).toContain('今早的杯'))
   design = sale('午后的杯')
+  pass(1)
   await settled(2500)
   expect(shown()).toContain('今早的杯')
 })
