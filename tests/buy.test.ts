@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { Browser, Page } from 'playwright-core'
 import { at, button, goTo, logIn, openBrowser, openPhone, seen, startShop } from './browser'
 
@@ -12,6 +12,8 @@ beforeEach(async () => {
   page = await openPhone(browser)
   await logIn(page, shop.url)
 })
+/** A page that stays open goes on drawing, and slows down those that come after it. */
+afterEach(() => page.context().close())
 
 const sheet = () => page.locator('.van-popup').filter({ visible: true })
 const settled = () => page.waitForTimeout(400)

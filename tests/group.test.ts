@@ -49,9 +49,8 @@ test('what is sent back is paid back', async () => {
   /** As the user centre has it from the shop. */
   const balance = async (): Promise<number> => {
     await goTo(page, '/pages/test/test')
-    await Promise.all([page.waitForResponse(/user\/index/), goTo(page, '/pages/user/user')])
-    await page.waitForTimeout(300)
-    return page.evaluate(() => Number(JSON.parse(localStorage.getItem('CapacitorStorage.USER_INFO')!).money))
+    const [answer] = await Promise.all([page.waitForResponse(/user\/index/), goTo(page, '/pages/user/user')])
+    return Number((await answer.json()).data.user_info.money)
   }
   const before = await balance()
   await goTo(page, '/pt/order/order?status=2')

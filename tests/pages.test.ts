@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { Browser, Locator, Page } from 'playwright-core'
 import { button, logIn, openBrowser, openPhone, seen, startShop } from './browser'
 
@@ -8,6 +8,8 @@ let page: Page
 beforeAll(async () => { [browser, shop] = await Promise.all([openBrowser(), startShop()]) }, 300_000)
 afterAll(async () => { await Promise.all([browser?.close(), shop?.close()]) })
 beforeEach(async () => { page = await openPhone(browser) })
+/** A page that stays open goes on drawing, and slows down those that come after it. */
+afterEach(() => page.context().close())
 
 const open = async (route: string) => {
   await page.goto(shop.url + '#' + route)
