@@ -47,7 +47,11 @@ async function agree(content: string): Promise<void> {
   await settled()
 }
 const arrived = (place: string) => soon(() => expect([currentPage()!.route, currentPage()!.options.status].join(' ').trim()).toBe(place))
-const open = (slug: string) => openClient('/book/details/details?id=' + serviceNamed(slug).id)
+async function open(slug: string): Promise<void> {
+  const { id, name } = serviceNamed(slug)
+  await openClient('/book/details/details?id=' + id)
+  await soon(() => expect(document.querySelector('.page')!.textContent).toContain(name))
+}
 
 test('what is chosen and answered is booked, waits for its payment, and a clerk sees it', async () => {
   await open('pottery')
@@ -69,11 +73,12 @@ test('what is chosen and answered is booked, waits for its payment, and a clerk 
   logIn(openSession(shoppers.find(({ username }) => username === 'clerk')!))
   order!.state = state.paid
   await openClient('/book/clerk/clerk?scene=' + order!.id)
-  const words = document.querySelector('.page')!.textContent
-  for (const told of ['器型：花瓶', '联系人：林小满', '有没有基础：试过几次', '需要准备：围裙、素食茶点']) expect(words).toContain(told)
+  for (const told of ['器型：花瓶', '联系人：林小满', '有没有基础：试过几次', '需要准备：围裙、素食茶点']) {
+    await soon(() => expect(document.querySelector('.page')!.textContent).toContain(told))
+  }
   await tap('确认核销')
   await agree('是否确认核销？')
-  expect(order!.state).toBe(state.received)
+  await soon(() => expect(order!.state).toBe(state.received))
 })
 
 test.each(['0', '1 zeros=1'])('what costs nothing and has nothing to choose is booked without a payment (%s)', async disorder => {
