@@ -119,10 +119,36 @@ test.each([
   await openClient(url)
   await soon(() => expect(text()).toMatch(/总邀请|已完成/))
   const asked = holdAnswers(route)
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 24 * 3_600_000 })
-  await tap(button)
+  changed('meanwhile')
   await soon(() => expect(asked).toHaveLength(1))
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 24 * 3_600_000 })
+  await asked[0]!.answer() // it tells what was walked before midnight
+  await tap(button)
+  await soon(() => expect(asked).toHaveLength(2))
   expect(feedback.modals).toEqual([])
+})
+
+test.each(['/step/index/index', '/step/dare/dare'])('on %s a phone that reads steps in another app goes there once', async url => {
+  await openClient(url)
+  await soon(() => expect(text()).toMatch(/总邀请|已完成/))
+  const hidden = vi.spyOn(document, 'hidden', 'get')
+  const leaveAndReturn = () => {
+    for (const away of [true, false]) {
+      hidden.mockReturnValue(away)
+      document.dispatchEvent(new Event('visibilitychange'))
+    }
+    changed('meanwhile')
+  }
+  const shop = globalThis.fetch
+  let readings = 0
+  vi.stubGlobal('fetch', (input: string, init?: RequestInit) => {
+    if (/sample.+steps/.test(input) && ++readings < 9) leaveAndReturn()
+    return shop(input, init)
+  })
+  leaveAndReturn()
+  await soon(() => expect(readings).toBeGreaterThan(0))
+  await settled()
+  expect(readings).toBe(1)
 })
 
 test('steps are handed in once they reach the target, as many as there are by then', async () => {
