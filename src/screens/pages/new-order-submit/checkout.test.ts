@@ -84,7 +84,7 @@ test('an order that nobody can fetch is not sent', async () => {
   await tap('到店自取')
   expect(screen().querySelector('.address')).toBeNull()
   const before = ordersOf(lin).length
-  const { mch_list: [seller] } = currentPage() as unknown as { mch_list: { shop: unknown }[] }
+  const { mch_list: [seller] } = currentPage() as unknown as { mch_list: { shop: unknown, shop_list: unknown }[] }
   const store = seller!.shop
   const complaint = async () => {
     await tap('提交')
@@ -98,6 +98,11 @@ test('an order that nobody can fetch is not sent', async () => {
   await enter('联系人', '林小满')
   expect(await complaint()).toBe('请填写联系方式')
   await enter('联系电话', '13800000001')
+  const { shop_list } = seller!
+  Object.assign(seller!, { shop: false, shop_list: [] })
+  await tap('提交')
+  await confirm('请选择自提门店') // where there is no store to choose the shop decides
+  Object.assign(seller!, { shop: store, shop_list })
   await tap('提交')
   await soon(() => expect(ordersOf(lin)[0]?.pay_type).toBe('HUODAO_PAY'))
   expect(ordersOf(lin).length).toBe(before + 1)

@@ -56,8 +56,8 @@ export interface Preview {
 
 export const isShop = ({ mch_id }: CheckoutMerchant): boolean => Number(mch_id) === 0
 
-/** Whether the goods are fetched at a store that the shopper picks. A merchant without stores hands them out himself. */
-export const picksStore = (merchant: CheckoutMerchant): boolean => isShop(merchant) || merchant.shop_list.length > 0
+/** Whether the goods are fetched at a store that the shopper picks. Who has no stores hands them out himself. */
+export const picksStore = ({ shop_list }: CheckoutMerchant): boolean => shop_list.length > 0
 
 /** Only an order of the shop's own goods that is fetched needs no address. */
 export const needsAddress = (mch_list: CheckoutMerchant[]): boolean =>
