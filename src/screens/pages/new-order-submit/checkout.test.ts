@@ -6,6 +6,7 @@ import { findGoods } from '../../../../demo/data/goods.ts'
 import { ordersOf } from '../../../../demo/order-book.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
+import { holdAnswers } from '../../../../tests/held-shop'
 import { address } from '@/core/address'
 import { followPickedAddress } from '@/core/picked-address'
 import { logIn } from '@/core/session'
@@ -195,12 +196,16 @@ test('an address that was deleted on another phone shuts no checkout', async () 
   expect([feedback.modals, storage.get('PICKER_ADDRESS')]).toEqual([[], ''])
 })
 
-test('an address that becomes the default one after another was picked takes the next order', async () => {
+test.each([
+  ['answer', '漕溪北路'], ['lose', '愚园路'],
+] as const)('an address that becomes the default one after another was picked takes the next order: %s', async (end, where) => {
   storage.set('PICKER_ADDRESS', { id: 3, name: '林建国' })
   await openClient('/pages/address/address')
+  const held = holdAnswers('user/address-set-default')
   await tap('设为默认')
+  await held[0]![end]()
   await navigateTo({ url: checkout([0, cup]) })
-  await soon(() => expect(text('.address')).toContain('漕溪北路'))
+  await soon(() => expect(text('.address')).toContain(where))
 })
 
 test('the picked address follows the list', () => {
