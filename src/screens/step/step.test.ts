@@ -155,18 +155,21 @@ test('steps are handed in once they reach the target, as many as there are by th
   await openClient('/pages/test/test')
   const shop = globalThis.fetch
   const handedIn: (string | null)[] = []
-  let walked = 4999
+  let walked: number | undefined // many servers leave out a zero
   vi.stubGlobal('fetch', async (input: string, init?: RequestInit) => {
     if (input.includes('step/activity-submit')) handedIn.push(new URLSearchParams(String(init?.body)).get('num'))
     const answer = await shop(input, init)
     if (!/step.activity(&|$)/.test(input)) return answer
     const { list, ...rest } = await answer.json() as { list: object }
-    return Response.json({ ...rest, list: { ...list, run_data: String(walked) } })
+    return Response.json({ ...rest, list: { ...list, run_data: walked } })
   })
   await navigateTo({ url: '/step/dare/dare' })
-  await soon(() => expect(text()).toContain('已完成4999步'))
-  await tap('提交成绩')
-  await answer('步后才能提交成绩')
+  for (const steps of [0, 4999]) {
+    await soon(() => expect(text()).toContain(`已完成${steps}步`))
+    walked = 4999
+    await tap('提交成绩')
+    await answer('步后才能提交成绩')
+  }
   expect(handedIn).toEqual([])
 
   walked = 8123
