@@ -119,9 +119,12 @@ test.each([
   expect(feedback.modals).toEqual([])
 })
 
-test.each([['198.00', '余额支付'], ['197.99', '微信支付']])('in a browser a balance of %s leaves 198.00 to "%s"', async (money, payment) => {
+test.each([
+  [198, '0.00', '余额支付'], [197.99, '888.60', '微信支付'],
+])('in a browser a balance of %d that was %s leaves 198.00 to "%s"', async (money, before, payment) => {
   phone.pays = false
-  setUser({ ...getUser()!, money })
+  shoppers[0]!.money = money
+  setUser({ ...getUser()!, money: before })
   await openClient('/book/submit/submit?goods_info=' + encodeURIComponent(`[{"id":${serviceNamed('pottery').id},"attr":[]}]`))
   await soon(() => expect(document.querySelector('.payment')?.textContent).toBe('支付方式' + payment))
 })
