@@ -1,4 +1,5 @@
 import { currentPage, splitAddress, type OpenPage } from '@/platform/stack'
+import { readText } from './address'
 import type { TabEntry } from './records'
 import { central } from './store'
 
@@ -10,13 +11,13 @@ export const homeViews = (): string[] => [...new Set((central._navbar?.navs ?? [
   .map(({ new_url }) => new_url ?? '')
   .filter(url => viewRoutes.includes(splitAddress(url).route)))]
 
-/** What a shared link adds to an address. */
-const sharers = ['user_id', 'scene', 'uid']
+/** What a shared link adds to an address, and a web page to its own once it has been opened. */
+const added = ['user_id', 'scene', 'uid', 'opened']
 
 function leadsTo({ new_url }: Pick<TabEntry, 'new_url'>, url: string): boolean {
   const [tab, page] = [splitAddress(new_url ?? ''), splitAddress(url)]
   return tab.route === page.route && Object.keys({ ...tab.options, ...page.options })
-    .every(name => sharers.includes(name) || tab.options[name] === page.options[name])
+    .every(name => added.includes(name) || readText(tab.options[name]) === readText(page.options[name]))
 }
 
 /** The view that shows what a link leads to. A link that names only the route finds the first one of that route. */

@@ -2,6 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { openClient, settled } from '../../../../tests/client'
 import { address } from '@/core/address'
+import { central } from '@/core/store'
 
 test.each([
   ['https://mall-login.example/web/', ['https://mall-login.example/web/']],
@@ -29,6 +30,17 @@ test('a web page that was opened in place of the client isn\'t opened once more 
   await openClient(location.hash.slice(1))
   expect(document.querySelector('.page')!.textContent).toContain('打开网页')
   expect(opened).toHaveBeenCalledOnce()
+})
+
+test('the tab that leads to a web page stays lit while that is open beside the client, and after', async () => {
+  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {})
+  const new_url = '/pages/web/web?url=https://mall-login.example/web/'
+  for (let url = new_url, times = 0; times < 2; times++, url = location.hash.slice(1)) {
+    await openClient(url)
+    central._navbar = { navs: [{ new_url, text: '官网' }] }
+    await settled()
+    expect(document.querySelector('[aria-current=page]')?.textContent).toContain('官网')
+  }
 })
 
 test('a link to a page of the client opens that page', async () => {
