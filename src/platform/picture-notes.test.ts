@@ -47,6 +47,8 @@ test.each(['LE', 'BE'] as const)('pictures lose the place where they were taken,
   expect(await clean(png(chunk('eXIf', notes(order)), chunk('iTXt', text), chunk('zTXt', '')) + place))
     .toBe(png(chunk('eXIf', lay)))
 
+  expect(await clean(`<svg>${text}</svg>`)).toMatch(/^<svg> +<\/svg>$/)
+
   const heic = [`ftypheic${exif}`, pixels, text, pixels, `\xa9xyz\0\b\x15\xc7+${place}`]
   const cleaned = await clean(heic.join(''))
   expect(cleaned).not.toContain(place.slice(0, -1))

@@ -104,7 +104,7 @@ function blankPlaces(file: Bytes): Bytes {
   for (const start of [...find(file, 'II*\0'), ...find(file, 'MM\0*')]) blankPosition(file.subarray(start))
   for (const start of find(file, '<rdf:RDF')) {
     const [end] = find(file.subarray(start), '</rdf:RDF>')
-    file.fill(32, start, start + (end ?? 0))
+    if (end) file.fill(32, start, start + end + 10) // whole, or a drawing would be torn
   }
   for (const start of find(file, '\xa9xyz\0')) { // in a film that was taken with the picture
     if ('+-'.includes(String.fromCharCode(file[start + 8]!))) file.fill(32, start + 8, start + 8 + file[start + 5]!)
