@@ -5,9 +5,7 @@ import { shop } from '../../../../demo/shop.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
 import { holdAnswers } from '../../../../tests/held-shop'
-import { api } from '@/core/api'
 import { changed } from '@/core/changes'
-import { request } from '@/core/request'
 import { central } from '@/core/store'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
@@ -349,38 +347,4 @@ test('a cart that opens for the first time waits for nothing that hangs, and has
   putIntoCart(lin, { ...cartOf(lin)[0]!, num: 1 })
   await saves[0]!.answer()
   await soon(() => expect(numbers()[0]).toBe(String(num + 2)))
-})
-
-test('no cart that was left as it was holds up what is put into it', async () => {
-  const list = await showAgain()
-  await navigateTo({ url: '/pages/test/test' })
-  const lists = holdAnswers('cart/list')
-  await navigateBack()
-  await navigateTo({ url: '/pages/test/test' })
-  let added = false
-  request('client', { url: api.cart.add_cart, inTurn: () => ({}), complete: () => { added = true } })
-  await list.lose()
-  await soon(() => expect(added).toBe(true))
-  expect(lists).toEqual([])
-})
-
-test('a cart whose first list hangs is asked for once more when the shopper turns to it again, and needs no other then', async () => {
-  const shop = globalThis.fetch
-  const lists = holdAnswers('cart/list')
-  await reLaunch({ url: '/pages/index/index' })
-  await settled(100)
-  const hanging = lists.length
-  expect(hanging).toBeGreaterThan(0)
-  central.__currentPage = '/pages/user/user'
-  await settled()
-  central.__currentPage = '/pages/cart/cart'
-  await soon(() => expect(lists).toHaveLength(hanging + 1))
-  globalThis.fetch = shop
-  expect(document.querySelector('.cart .line')).toBeNull()
-  await lists.at(-1)!.answer()
-  await soon(() => expect(document.querySelector('.cart .line')).toBeTruthy())
-  for (const list of lists) await list.answer()
-  await settled(100)
-  expect(posted).toEqual([])
-  expect(document.querySelectorAll('.cart .line')).toHaveLength(cartOf(lin).length)
 })

@@ -9,10 +9,13 @@ import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { fakePage } from '../../../../tests/fake-page'
 import { goodsState } from '@/buying/goods/host'
 import { goodsParts } from '@/buying/goods/operations'
+import { api } from '@/core/api'
 import { equip } from '@/core/main'
+import { request } from '@/core/request'
 import { logIn } from '@/core/session'
 import { pageMethods } from '@/platform/page'
 import { runHook } from '@/platform/stack'
+import { storage } from '@/platform/storage'
 import Cart from './cart.vue'
 import { allLines, checkedLines, type CartItem } from './lines'
 
@@ -164,4 +167,53 @@ test('whatever gets late or lost, the shop has the cart that was meant', async (
   const faults: string[] = []
   for (let seed = 1; seed <= 300; seed++) faults.push(...await shopFor(seed))
   expect(faults).toEqual([])
+})
+
+/** Opens the cart of a shop that answers the questions with these numbers, and no others. */
+async function openCart(...answered: number[]) {
+  const asked: string[] = []
+  vi.stubGlobal('fetch', (input: string) => {
+    const route = /r=api\/([\w/-]+)/.exec(input)![1]!
+    return answered.includes(asked.push(route))
+      ? Promise.resolve(Response.json(endpoints[route]!({ access_token: storage.get('ACCESS_TOKEN') }, [])))
+      : new Promise(() => {})
+  })
+  const app = createApp(Cart)
+  equip(app)
+  const cart = app.mount(document.createElement('div')) as InstanceType<typeof Cart>
+  const show = async () => {
+    cart.covered = false
+    runHook(cart, 'onShow')
+    await vi.advanceTimersByTimeAsync(100)
+  }
+  const leave = () => {
+    cart.covered = true
+    runHook(cart, 'onHide')
+  }
+  await show()
+  return { asked, cart, show, leave, close: () => app.unmount() }
+}
+
+test('whoever turns again to a cart whose first list hangs gets it, and once', async () => {
+  const { asked, cart, show, leave, close } = await openCart(2)
+  expect(cart.loaded).toBe(false)
+  leave()
+  await show()
+  expect(cart.loaded).toBe(true)
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(asked).toEqual(['cart/list', 'cart/list'])
+  close()
+})
+
+test('a cart that was left as it was holds up nothing that is put into it', async () => {
+  const { asked, show, leave, close } = await openCart(1)
+  for (let look = 0; look < 3; look++) {
+    leave()
+    await show()
+  }
+  leave()
+  request('client', { url: api.cart.add_cart, inTurn: () => ({}) })
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(asked).toEqual(['cart/list', 'cart/list', 'cart/add-cart'])
+  close()
 })
