@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isReturnable, progressText, requestState, type RefundProgress } from './refund-state'
+import { awaitsParcel, isReturnable, progressText, requestState, type RefundProgress } from './refund-state'
 
 test.each<[RefundProgress, string]>([
   [{ refund_status: 0, refund_type: 1, is_agree: 0 }, '等待处理'],
@@ -29,4 +29,8 @@ test.each<[RefundProgress, text: string, returnable: boolean]>([
   [{ refund_type: 1, is_agree: 1 }, '已同意退货，请及时配送', true],
 ])('the page of a request %o says %s', (refund, text, returnable) => {
   expect([progressText(refund), isReturnable(refund)]).toEqual([text, returnable])
+})
+
+test('no parcel is asked for once the shop has refused after all', () => {
+  expect([0, 3].map(refund_status => awaitsParcel({ refund_type: 1, refund_status, is_agree: 1 }))).toEqual([true, false])
 })

@@ -37,9 +37,10 @@ export function progressText(refund: RefundProgress): string {
   return { 1: '已同意退货并已退款', 3: '已拒绝退货' }[status] ?? ''
 }
 
-/** Whether the shop has agreed and waits to hear of the parcel in which the goods go back. */
-export const awaitsParcel = ({ is_agree, is_user_send }: RefundProgress): boolean => isOn(is_agree) && !isOn(is_user_send)
+/** Whether the shop has agreed and waits to hear of the parcel in which the goods go back. What was refused after all stays where it is. */
+export const awaitsParcel = ({ refund_status, is_agree, is_user_send }: RefundProgress): boolean =>
+  Number(refund_status) !== 3 && isOn(is_agree) && !isOn(is_user_send)
 
-/** Whether the shopper is told where the goods go back to. What was refused after all stays with the shopper. */
-export const isReturnable = (refund: RefundProgress): boolean => Number(refund.refund_status) !== 3 && (awaitsParcel(refund)
-  || Number(refund.refund_status) === 2 || (Number(refund.refund_type) === 1 && isNone(refund.refund_status) && isSet(refund.is_agree)))
+/** Whether the shopper is told where the goods go back to. */
+export const isReturnable = (refund: RefundProgress): boolean => awaitsParcel(refund) || Number(refund.refund_status) === 2
+  || (Number(refund.refund_type) === 1 && isNone(refund.refund_status) && isSet(refund.is_agree))
