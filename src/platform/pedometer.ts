@@ -48,6 +48,10 @@ async function walkInSampleShop(): Promise<Partial<Reading>> {
   return (data as { data?: Reading | null }).data ?? {}
 }
 
+let readings = 0
+/** Whether steps are being read, for which some phones open another app. */
+export const isReadingSteps = (): boolean => readings > 0
+
 /** Reads the steps anew. Each request that needs them takes a record of its own. */
 export function readSteps(callbacks: Callbacks<StepRecord>): void {
   const work = async (): Promise<StepRecord> => {
@@ -55,5 +59,6 @@ export function readSteps(callbacks: Callbacks<StepRecord>): void {
     if (!encryptedData || !iv || !code) throw new Error('没有读到步数，请稍后再试')
     return { encrypted_data: encryptedData, iv, code }
   }
-  void settle(work(), callbacks)
+  readings++
+  void settle(work().finally(() => { readings-- }), callbacks)
 }

@@ -3,7 +3,7 @@ import { request, type RequestOptions } from '@/core/request'
 import type { Result } from '@/platform/callback'
 import { notice, showLoading } from '@/platform/feedback'
 import { isSeen, type Asker, type Page } from '@/platform/page'
-import * as pedometer from '@/platform/pedometer'
+import { isReadingSteps, readSteps } from '@/platform/pedometer'
 import { authorize, getSetting, openSetting } from '@/platform/permissions'
 
 /** Tells the shopper what went wrong, as long as the page that wanted it shows. */
@@ -11,24 +11,12 @@ export function tell(asker: Asker, content: string): void {
   if (isSeen(asker)) void notice(content)
 }
 
-let readings = 0
-/** Some phones read steps in another app: the shopper is there, or has just come back. */
+/** The shopper is where the phone reads the steps, or has just come back. */
 let away = false
 document.addEventListener('visibilitychange', () => {
-  if (document.hidden) away = readings > 0
+  if (document.hidden) away = isReadingSteps()
   else setTimeout(() => { away = false }) // by then whoever asks again on return has done so
 })
-
-export const readSteps: typeof pedometer.readSteps = ({ complete, ...callbacks }) => {
-  readings++
-  pedometer.readSteps({
-    ...callbacks,
-    complete: result => {
-      readings--
-      complete?.(result)
-    },
-  })
-}
 
 /** Loads again after changes and whenever the shopper is back, but not from a reading: that would never end. */
 export const followSteps = (page: Page, load: () => void): void =>
