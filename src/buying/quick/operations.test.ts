@@ -4,10 +4,12 @@ import { openChoice } from '@/buying/goods/choice'
 import { readGoods } from '@/buying/goods/records'
 import { readRecord } from '@/core/address'
 import { navigateTo } from '@/core/navigation'
+import { feedback } from '@/platform/feedback'
 import { splitAddress } from '@/platform/stack'
+import { lineOf } from './cart'
 import { quickParts, quickState } from './operations'
 
-vi.mock('@/core/navigation', () => ({ navigateTo: vi.fn() }))
+vi.mock('@/core/navigation', () => ({ navigateTo: vi.fn(), shownOrLeft: (shown: Promise<void>) => shown }))
 
 const group = { attr_group_id: 3, attr_group_name: '杯型' }
 const answer = {
@@ -37,4 +39,14 @@ test('friends order a dish without variants together, too', () => {
   quickParts.onGroup.call(page)
   const { options: { goods_info } } = splitAddress(vi.mocked(navigateTo).mock.lastCall![1].url)
   expect(readRecord(goods_info)).toMatchObject({ attr: [{ attr_group_id: 3, attr_id: 31 }], type: 'GROUP_BUY' })
+})
+
+test('nothing more goes into the cart on its way to the checkout', async () => {
+  let arrive = () => {}
+  vi.mocked(navigateTo).mockReturnValueOnce(new Promise(done => { arrive = done }))
+  const submitted = quickParts.submitCart.call(fakePage({ ...quickState(), carGoods: [{ ...lineOf(readGoods(answer)), num: 1 }] }))
+  expect(feedback.running).toMatchObject([{ mask: true }])
+  arrive()
+  await submitted
+  expect(feedback.running).toEqual([])
 })

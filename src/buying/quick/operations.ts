@@ -3,10 +3,10 @@ import { readGoods, type AttrGroup, type AttrValue, type GoodsAnswer, type Goods
 import { groupCheckout } from '@/buying/group/choice'
 import { address } from '@/core/address'
 import { api } from '@/core/api'
-import { navigateTo } from '@/core/navigation'
+import { navigateTo, shownOrLeft } from '@/core/navigation'
 import { request } from '@/core/request'
 import { isOff, listOf, type Figure, type List } from '@/core/values'
-import { showToast, warning } from '@/platform/feedback'
+import { showLoading, showToast, warning } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import { storage } from '@/platform/storage'
 import { countOf, handOff, lineOf, renewed, withPieces, type QuickLine } from './cart'
@@ -63,10 +63,13 @@ export const quickParts = {
 
   clearShoppingCart(this: QuickPage & { saveItemData(lines: QuickLine[]): void }): void { this.saveItemData([]) },
 
-  /** Takes the whole cart to the checkout, which empties it with the order. */
-  submitCart(this: QuickPage): void {
+  /** Takes the whole cart to the checkout, which empties it with the order: nothing more goes into it on the way. */
+  async submitCart(this: QuickPage): Promise<void> {
     if (!this.carGoods.length) return
-    void navigateTo(this, { url: address('/pages/new-order-submit/new-order-submit', { mch_list: handOff(this.carGoods), quick: 1 }) })
+    const submitted = showLoading({ title: '正在提交', mask: true })
+    const url = address('/pages/new-order-submit/new-order-submit', { mch_list: handOff(this.carGoods), quick: 1 })
+    await shownOrLeft(navigateTo(this, { url }))
+    submitted()
   },
 
   showDialogBtn(this: QuickPage & { openDialog(data: GoodsAnswer): void }, id: Figure): void {
