@@ -1,5 +1,9 @@
+/** A Chinese mobile number with all its digits, whatever stands behind it. */
+const whole = /^(?:(?:\+|00)?86[ -]?)?1[3-9](?:[ -]?\d){9}(?!\d)/
+
 /** A Chinese mobile number that lacks digits, or has one too many. */
-const isMistyped = (text: string): boolean => /^(?:(?:\+|00)?86)?1[3-9](?:\d{7,8}|\d{10})(?!\d)/.test(text.replace(/[ -]/g, ''))
+const isMistyped = (text: string): boolean =>
+  !whole.test(text) && /^(?:(?:\+|00)?86)?1[3-9](?:\d{7,8}|\d{10})(?!\d)/.test(text.replace(/[ -]/g, ''))
 
 /** A number that may be written in groups, with a country code before it or a note behind it. */
 const long = /^\+?\d[\d -]{8,12}\d/
