@@ -60,9 +60,10 @@ test('an identity that somebody has left behind doesn\'t join the account of who
 })
 
 test.each([
-  ['waits with all that was chosen', '/pages/goods/goods?id=1', '13900000001'],
-  ['has given way to the login', '/pages/order/order?status=1', '13900000002'],
-])('where a phone must be bound after the login, the shopper gets on with a page that %s', async (_, url, phone) => {
+  ['with a page that waits with all that was chosen', '/pages/goods/goods?id=1', '13900000001', false],
+  ['with a page that has given way to the login', '/pages/order/order?status=1', '13900000002', false],
+  ['also when the answer is lost', '/pages/order/order?status=1', '13900000003', true],
+])('where a phone must be bound after the login, the shopper gets on %s', async (_, url, phone, lost) => {
   Object.assign(shoppers[1]!, { openid: 'wx-guest', phone: '', binding: '' })
   await openClient('/pages/index/index')
   central.store!.option!.phone_auth = '1'
@@ -80,8 +81,15 @@ test.each([
   await soon(() => expect(sent).toHaveBeenCalled())
   fill({ 输入验证码: /\d{4}/.exec(sent.mock.calls[0]![0])![0] })
   sent.mockRestore()
+  const answering = globalThis.fetch
+  if (lost) globalThis.fetch = async (input, init) => {
+    const answer = await answering(input, init)
+    if (String(input).includes('user-empower')) throw new TypeError('Failed to fetch')
+    return answer
+  }
   await tap('确认')
   await at(url.slice(1).split('?')[0]!)
+  globalThis.fetch = answering
   expect(getUser()?.binding).toBe(phone)
   expect(pages.map(({ url }) => url)).not.toContain('/pages/bangding/bangding?login=1')
 })
