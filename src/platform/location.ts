@@ -55,9 +55,10 @@ const downtown: Point = { latitude: 31.2213, longitude: 121.4457 }
 /** Lets the shopper choose a place on the map. Leaving the map ends in `fail`. */
 export function chooseLocation(callbacks: Callbacks<Place & Result>): void {
   const work = async (): Promise<Place & Result> => {
-    const [{ default: MapLayer }, found] = await load(() => {
+    const { default: MapLayer } = await load(loadMap)
+    const { found } = await load(async () => {
       const located = showLoading({ title: '正在定位', mask: true }) // satellites may take some seconds
-      return Promise.all([loadMap(), position().catch(() => undefined).finally(located)])
+      return { found: await position().catch(() => undefined).finally(located) }
     })
     const place = await openLayer<Place>(MapLayer, {
       place: { ...found ?? downtown, name: '', address: '' }, choosing: true, near: Boolean(found),
