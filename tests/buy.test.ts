@@ -169,6 +169,7 @@ test('whoever refuses the location sees where a shop is, and the shops near a pl
   await map.getByLabel('地址').fill('国贸大厦3号')
   await settled()
   expect(await button(page, '确定').isEnabled()).toBe(false) // the map still shows the middle of another town
+  await seen(map, '请把地图移到这个地址').waitFor()
   const moved = page.waitForRequest(request => /longitude\D+1\d\d/.test(request.url() + request.postData()))
   await page.mouse.move(200, 300)
   await page.mouse.down()
