@@ -1,9 +1,9 @@
 import { isSeen, type Page } from '@/platform/page'
-import { backTo } from '@/platform/stack'
+import { backTo, depth } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 import { wechatInstalled } from '@/platform/wechat'
 import { leaveLogin } from './ask-login'
-import { redirectTo } from './navigation'
+import { redirectTo, reLaunch } from './navigation'
 import type { PendingIdentity, User } from './records'
 import { submit, type End, type Envelope } from './request'
 import { logIn } from './session'
@@ -31,7 +31,9 @@ export function enter(page: Page, user: User): void {
   if (!phoneBindingDue(user)) return leaveLogin(page)
   if (!isSeen(page)) return
   backTo(route => route === 'pages/login/login') // from the registration above it
-  void redirectTo('client', { url: '/pages/bangding/bangding?login=1' })
+  const url = '/pages/bangding/bangding?login=1'
+  if (depth.value > 1) void redirectTo('client', { url })
+  else void reLaunch('client', { url, below: '/pages/index/index' }) // another shopper's pages have gone
 }
 
 /** Whether an account without a WeChat identity can get one here. Where it can't, the user centre offers the binding later. */

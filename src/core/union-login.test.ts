@@ -1,13 +1,13 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
-import { shoppers } from '../../demo/shoppers.ts'
+import { openSession, shoppers } from '../../demo/shoppers.ts'
 import { openClient, settled, soon, tap } from '../../tests/client'
 import { feedback } from '@/platform/feedback'
-import { currentPage, navigateTo, pages } from '@/platform/stack'
+import { currentPage, navigateTo, pages, placeIds } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 import { openLogin } from './ask-login'
 import { goBack } from './navigation'
-import { logOut } from './session'
+import { logIn, logOut } from './session'
 import { central } from './store'
 import { getUser } from './user'
 
@@ -92,6 +92,19 @@ test.each([
   globalThis.fetch = answering
   expect(getUser()?.binding).toBe(phone)
   expect(pages.map(({ url }) => url)).not.toContain('/pages/bangding/bangding?login=1')
+})
+
+test('another shopper who must bind a phone can go back to the home page', async () => {
+  Object.assign(shoppers[1]!, { openid: 'wx-guest', binding: '' })
+  logIn(openSession(shoppers[0]!))
+  storage.remove('ACCESS_TOKEN') // the session has ended
+  central.store!.option!.phone_auth = '1'
+  byWeChat()
+  await at('pages/bangding/bangding')
+  expect(placeIds()).toHaveLength(2)
+  goBack()
+  await at('pages/index/index')
+  expect(getUser()?.id).toBe(2)
 })
 
 test('an answer of WeChat that comes after the login page has gone logs nobody in', async () => {
