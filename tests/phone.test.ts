@@ -77,6 +77,7 @@ test.each(['android', 'ios'] as const)('the app on %s', async system => {
   await share()
   await page.getByRole('dialog', { name: '获得优惠券' }).getByLabel('关闭').click()
   await goTo(page, '/lottery/goods/goods?id=2')
+  await page.getByRole('heading', { name: '商品详情', level: 1 }).waitFor({ state: 'hidden' }) // until then it shares the page below
   await share()
   await button(page, '返回').click()
   await at(page, '/pages/goods/goods')
