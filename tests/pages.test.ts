@@ -286,6 +286,22 @@ test('a double tap puts one piece into the quick cart, also where its second tap
   expect(await number.inputValue()).toBe('1')
 })
 
+test('a double tap on "less" takes the last piece out of the quick cart and leads nowhere', async () => {
+  await open('/pages/quick-purchase/index/index')
+  await page.getByLabel('增加').first().click()
+  const less = page.getByLabel('减少').first()
+  await takesTaps(less)
+  const place = await less.boundingBox()
+  const tap = () => page.touchscreen.tap(place!.x + place!.width / 2, place!.y + place!.height / 2)
+  const goOn = await holdMoments()
+  await tap()
+  await less.waitFor({ state: 'detached' })
+  await tap()
+  await goOn()
+  await page.waitForTimeout(400)
+  expect(await title()).toBe('菜单')
+})
+
 test('a double tap that closes a dialog hits nothing behind it', async () => {
   let rounds = 0
   await page.route(/pond(%2F|\/)lottery/, route => {
