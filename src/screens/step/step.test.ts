@@ -128,6 +128,20 @@ test.each([
   expect(feedback.modals).toEqual([])
 })
 
+test('a late answer from before midnight offers no step of yesterday while today\'s are awaited', async () => {
+  await openClient('/step/index/index')
+  await soon(() => expect(text()).toContain('总邀请17人'))
+  const asked = holdAnswers('step/index')
+  await tap('同步微信最新步数')
+  await soon(() => expect(asked).toHaveLength(1))
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 24 * 3_600_000 })
+  await tap('点击兑换')
+  await soon(() => expect(asked).toHaveLength(2))
+  await asked[0]!.answer()
+  await tap('点击兑换')
+  expect(feedback.modals).toEqual([])
+})
+
 test.each(['/step/index/index', '/step/dare/dare'])('on %s a phone that reads steps in another app goes there once', async url => {
   await openClient(url)
   await soon(() => expect(text()).toMatch(/总邀请|已完成/))
