@@ -87,6 +87,12 @@ test('a server in trouble refuses no order: its report stays, and the page asks 
   expect([feedback.modals, page.arrival]).toEqual([[], 'failed'])
 })
 
+test.each([1, 2, 400])('whatever number the shop refuses an order by, it is told why: %i', async code => {
+  const page = open()
+  await answer(0, { code, msg: '库存不足' })
+  expect([feedback.modals[0]?.content, page.arrival]).toEqual(['库存不足', 'refused'])
+})
+
 test('a picked address serves one order', async () => {
   storage.set('PICKER_ADDRESS', { id: 7 })
   expect([open().address?.id, open().address?.id]).toEqual([7, undefined])
