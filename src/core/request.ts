@@ -15,7 +15,11 @@ import { tellUnanswered } from './unanswered'
 import { sameShopper } from './user'
 
 /** What every answer of the server looks like. Some carry further fields beside the data. */
-export type Envelope<Data = unknown, Beside = unknown> = { code: number, msg: string, data: Data } & Partial<Beside>
+export type Envelope<Data = unknown, Beside = unknown> = {
+  code: number, msg: string, data: Data
+  /** The server is in trouble, which the client itself tells the shopper. */
+  reported?: boolean
+} & Partial<Beside>
 
 export interface RequestOptions<Data = unknown, Beside = unknown> extends Omit<HttpOptions, 'success'> {
   success?(answer: Envelope<Data, Beside>): void
@@ -114,14 +118,15 @@ function send<Data, Beside>(
       if (!isEnvelope(body)) return failed({ errMsg: '服务器的回答无法识别，请稍后重试' })
       if (!isTheirs()) return
       const said = body.msg === 'success' ? '' : body.msg // what some servers put where they have nothing to say
-      const answer = { ...body, msg: said || (body.code === 0 ? '' : refusal), data: body.data ?? {} } as Envelope<Data, Beside>
+      const reported = statusCode !== 200 && body.code === 500
+      const answer = { ...body, msg: said || (body.code === 0 ? '' : refusal), data: body.data ?? {}, reported } as Envelope<Data, Beside>
       if (answer.code === 0) answered(asker)
       if (answer.code === 0 && does) deeds.push(does)
       if (answer.code === -1) goesOn = askForLogin(asker, { ...options, complete }, fields.access_token)
       else if (answer.code === -2) openInstead('/pages/store-disabled/store-disabled')
       else if (answer.code === -3) confirmAndRedirect(answer as Envelope<Choice>, asker)
       else success?.(answer)
-      if (statusCode !== 200 && answer.code === 500) reportError(answer as Envelope<Fault>, options)
+      if (reported) reportError(answer as Envelope<Fault>, options)
     },
     fail: failed,
     complete: result => {

@@ -6,7 +6,7 @@ import { fakePage } from '../../../tests/fake-page'
 import { checkout, checkoutState } from './cycle'
 
 /** The previews that the server has yet to answer, the first one first. */
-let asked: ((answer: object) => void)[]
+let asked: ((answer: object, status?: number) => void)[]
 let lose: (at: number) => void
 beforeEach(() => {
   asked = []
@@ -15,15 +15,15 @@ beforeEach(() => {
   feedback.modals.length = 0
   feedback.toast = null
   vi.stubGlobal('fetch', () => new Promise((done, fail) => {
-    asked.push(answer => done(Response.json(answer)))
+    asked.push((answer, status) => done(Response.json(answer, { status })))
     losses.push(() => fail(new TypeError('Failed to fetch')))
   }))
 })
 
 const settled = () => new Promise(done => setTimeout(done, 20))
 
-async function answer(at: number, reply: object): Promise<void> {
-  asked[at]!(reply)
+async function answer(at: number, reply: object, status?: number): Promise<void> {
+  asked[at]!(reply, status)
   await settled()
 }
 
@@ -83,11 +83,11 @@ test('a preview that can\'t be had anew leaves the last one on the page, and not
 
 test('a server in trouble refuses no order: its report stays, and the page asks again', async () => {
   const page = open()
-  await answer(0, { code: 500, msg: '系统错误' })
-  expect([feedback.modals, page.arrival]).toEqual([[], 'failed'])
+  await answer(0, { code: 500, msg: '系统错误' }, 500)
+  expect([feedback.modals.map(({ title }) => title), page.arrival]).toEqual([['系统错误'], 'failed'])
 })
 
-test.each([1, 2, 400])('whatever number the shop refuses an order by, it is told why: %i', async code => {
+test.each([1, 2, 400, 500])('whatever number the shop refuses an order by, it is told why: %i', async code => {
   const page = open()
   await answer(0, { code, msg: '库存不足' })
   expect([feedback.modals[0]?.content, page.arrival]).toEqual(['库存不足', 'refused'])

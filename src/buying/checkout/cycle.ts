@@ -88,7 +88,7 @@ export const checkout = {
         warning(answer.msg) // another address takes its place
         return this.getOrderData()
       }
-      if (answer.code === 500) { // the server is in trouble, which it reports itself
+      if (answer.reported) {
         if (!stays) this.arrival = 'failed'
         return
       }
