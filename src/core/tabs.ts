@@ -15,9 +15,10 @@ export const homeViews = (): string[] => [...new Set((central._navbar?.navs ?? [
 const added = ['user_id', 'scene', 'uid', 'opened']
 
 function leadsTo({ new_url }: Pick<TabEntry, 'new_url'>, url: string): boolean {
-  const [tab, page] = [splitAddress(new_url ?? ''), splitAddress(url)]
+  // Decoded first: a web address that came unencoded falls into parts at each "&", and is whole once its page has opened.
+  const [tab, page] = [splitAddress(readText(String(new_url ?? ''))), splitAddress(readText(url))]
   return tab.route === page.route && Object.keys({ ...tab.options, ...page.options })
-    .every(name => added.includes(name) || readText(tab.options[name]) === readText(page.options[name]))
+    .every(name => added.includes(name) || tab.options[name] === page.options[name])
 }
 
 /** The view that shows what a link leads to. A link that names only the route finds the first one of that route. */

@@ -32,9 +32,12 @@ test('a web page that was opened in place of the client isn\'t opened once more 
   expect(opened).toHaveBeenCalledOnce()
 })
 
-test('the tab that leads to a web page stays lit while that is open beside the client, and after', async () => {
+test.each([
+  'https://mall-login.example/web/', 'https://mall-login.example/web/?cat=%E8%8C%B6&page=2',
+  'https%3A%2F%2Fmall-login.example%2Fweb%2F%3Fcat%3D%25E8%258C%25B6%26page%3D2',
+])('the tab that leads to a web page stays lit while that is open beside the client, and after: %s', async web => {
   vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {})
-  const new_url = '/pages/web/web?url=https://mall-login.example/web/'
+  const new_url = '/pages/web/web?url=' + web
   for (let url = new_url, times = 0; times < 2; times++, url = location.hash.slice(1)) {
     await openClient(url)
     central._navbar = { navs: [{ new_url, text: '官网' }] }
