@@ -67,9 +67,9 @@ test('what links could put into earlier versions is gone at the next start, and 
   const long = '5'.repeat(17_000)
   for (const [sharer, left] of [[long, ''], ['6', '6']] as const) {
     storage.set('PARENT_ID', sharer)
-    storage.set('INVITATIONS', { 3: sharer })
+    storage.set('INVITATIONS', { 3: sharer, 4: '7' })
     dropForged()
-    expect([storage.get('PARENT_ID'), storage.get('INVITATIONS')]).toEqual([left, left && { 3: left }])
+    expect([storage.get('PARENT_ID'), storage.get('INVITATIONS')]).toEqual([left, { ...left && { 3: left }, 4: '7' }])
   }
 })
 

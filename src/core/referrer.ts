@@ -58,7 +58,9 @@ trigger.add('login', 'referrer', () => {
 /** Earlier versions kept whatever stood in a link, until the storage was full. */
 export function dropForged(): void {
   if (!isId(storage.get('PARENT_ID'))) storage.remove('PARENT_ID')
-  if (!Object.entries(storage.get('INVITATIONS') || {}).flat().every(isId)) storage.remove('INVITATIONS')
+  const invitations = Object.entries(storage.get('INVITATIONS') || {})
+  const genuine = invitations.filter(invitation => invitation.every(isId))
+  if (genuine.length < invitations.length) storage.set('INVITATIONS', Object.fromEntries(genuine))
 }
 
 /** The next shopper isn't bound to the last one's referrer. */
