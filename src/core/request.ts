@@ -29,6 +29,8 @@ export interface RequestOptions<Data = unknown, Beside = unknown> extends Omit<H
   loading?: Loading | false
   /** What a refusal says where the server says nothing. */
   refusal?: string
+  /** What the page has got to show. Without any of it once the request has ended, the page has `failed`. */
+  shows?(): unknown
   /** What it may change on the server, however it ends: pages that show it ask again. */
   changes?: Subject[]
   /** What it does to an entry of a list, which shows that before it has asked again. Without an answer the entry is `unclear`. */
@@ -78,7 +80,8 @@ function expectAnswer(question: unknown): { newest(body: unknown): unknown, end(
  */
 export function request<Data = unknown, Beside = unknown>(asker: Asker, options: RequestOptions<Data, Beside>): void {
   const complete = endBoth(asker, options)
-  const { after, inTurn } = options
+  const { after, inTurn, shows } = options
+  if (shows && asker !== 'client') asker.failed = false
   const isTheirs = sameShopper()
   if (inTurn) takeTurn((end, overtakes) => {
     const data = isTheirs() ? inTurn(overtakes) : undefined
@@ -207,9 +210,12 @@ function askForLogin<Data, Beside>(asker: Asker, options: RequestOptions<Data, B
 const questionOf = ({ url, data }: Pick<RequestOptions, 'url' | 'data'>): string => url + JSON.stringify(data ?? {})
 
 /** What a page asks once more takes the place of the same question that still waits for a login there, and ends both. */
-function endBoth(asker: Asker, options: Pick<RequestOptions, 'url' | 'data' | 'complete'>): NonNullable<RequestOptions['complete']> {
+function endBoth(
+  asker: Asker, options: Pick<RequestOptions, 'url' | 'data' | 'complete' | 'shows'>,
+): NonNullable<RequestOptions['complete']> {
   const endOlder = asker === 'client' ? undefined : takeOver(asker, questionOf(options))
   return result => {
+    if (options.shows && asker !== 'client') asker.failed = !options.shows()
     options.complete?.(result)
     endOlder?.()
   }

@@ -28,6 +28,8 @@ const pageFields = () => ({
   refreshing: false,
   /** Another page lies over it, or it is a view of the home page and another view shows. */
   covered: false,
+  /** What the page has to show didn't come. */
+  failed: false,
 })
 
 declare module 'vue' {
