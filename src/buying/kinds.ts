@@ -1,6 +1,7 @@
 import { address, type Address } from '@/core/address'
 import { api } from '@/core/api'
 import { isOn, type Figure } from '@/core/values'
+import type { Page } from '@/platform/page'
 import type { GoodsState } from './goods/host'
 import { goodsPages, type GoodsPageOf } from './goods/pages'
 import type { GoodsRecord } from './goods/records'
@@ -381,3 +382,9 @@ export type CheckoutKind = { [Name in Kind]: Kinds[Name] extends { checkout: Che
 export const goodsOf = (kind: GoodsKind): GoodsOf => kinds[kind].goods
 export const ordersOf = (kind: OrderKind): OrdersOf => kinds[kind].orders
 export const checkoutOf = (kind: CheckoutKind): CheckoutOf => kinds[kind].checkout
+
+const folders: Record<string, OrderKind> = { pages: 'mall', pt: 'group', miaosha: 'flash', book: 'booking' }
+
+/** The kind of buying that a page belongs to. The mall's pages show orders of the points mall, too, which come as `inId`. */
+export const kindOf = ({ route, options }: Pick<Page, 'route' | 'options'>): OrderKind =>
+  options.inId ? 'points' : folders[route.split('/')[0]!]!
