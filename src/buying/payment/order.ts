@@ -32,7 +32,10 @@ export const orderState = <Kind extends OrderKind>(kind: Kind) => ({
   /** "ONLY_BUY": a group-buying goods bought alone. */
   type: '',
 })
-type OrderPage = Page & ReturnType<typeof orderState<OrderKind>>
+type OrderPage = Page & ReturnType<typeof orderState<OrderKind>> & {
+  /** The order goes out. What this returns runs if the shop doesn't take it; a lost answer says nothing of the kind. */
+  orderSent?(): (() => void) | undefined
+}
 
 /** What is posted. The payment is a code, or the server's word where the answer itself brings the payment's data. */
 export interface OrderForm extends Fields { payment?: number, pay_type?: string }
@@ -79,11 +82,13 @@ async function order(page: OrderPage, form: OrderForm, amount: Figure | undefine
   // The list may show the order before its answer is back.
   const ids: Figure[] = []
   await whileLocked(list.route, ids, async () => {
+    const takeBack = page.orderSent?.()
     const answer = await submit<Order & PayData, { type?: Figure }>(page, {
       url, method: 'POST', data: form, changes: ['orders', 'money', 'coupons', 'cart'], noHandlerFail: true,
     })
-    if (answer === 'handled') return
     if (answer === 'lost') return void outcomeUnknown(page)
+    if (answer === 'handled' || answer.code !== 0) takeBack?.()
+    if (answer === 'handled') return
     const { code, msg, data, type } = answer
     if (code !== 0) return void told(notice(msg === '活力币不足' ? central.step_currency + '不足' : msg))
 

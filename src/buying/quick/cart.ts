@@ -54,6 +54,7 @@ export const handOff = (lines: QuickLine[]) => [...new Set(lines.map(({ mch_id =
   mch_id: Number(seller),
   goods_list: lines.filter(({ mch_id = 0 }) => isSame(mch_id, seller)).map(({ goods_id, num, attr }) => ({ goods_id, num, attr })),
 }))
+export type HandOff = ReturnType<typeof handOff>
 
 /** The cart with another number of pieces in one line, which may be new to it. */
 export function withPieces(lines: QuickLine[], line: QuickLine, num: number): QuickLine[] {
@@ -61,6 +62,10 @@ export function withPieces(lines: QuickLine[], line: QuickLine, num: number): Qu
   const changed = own ? lines.map(each => each === own ? { ...each, num } : each) : [...lines, { ...line, num }]
   return changed.filter(({ num }) => num > 0)
 }
+
+/** The cart with so many more pieces of these lines, or fewer. */
+export const withMore = (lines: QuickLine[], more: QuickLine[], sign: 1 | -1 = 1): QuickLine[] =>
+  more.reduce((cart, line) => withPieces(cart, line, countOf(cart, line) + sign * line.num), lines)
 
 /** The cart with today's prices and stocks, as far as these goods tell them. */
 export const renewed = (lines: QuickLine[], goods: GoodsRecord[]): QuickLine[] => lines.map(line => {

@@ -10,6 +10,7 @@ import { holdAnswers } from '../../../../tests/held-shop'
 import { address } from '@/core/address'
 import { followPickedAddress } from '@/core/picked-address'
 import { logIn } from '@/core/session'
+import { listOf } from '@/core/values'
 import { feedback } from '@/platform/feedback'
 import { currentPage, goBack, navigateTo } from '@/platform/stack'
 import { storage } from '@/platform/storage'
@@ -133,6 +134,31 @@ test('going back while the price of a new order is on its way leaves it paid on 
   tell()
   await soon(() => expect(currentPage()!.route).toBe('pages/order/order'))
   expect(ordersOf(lin)[0]!.pay_type).toBe('HUODAO_PAY')
+})
+
+test.each([
+  ['refused', async () => Response.json({ code: 1, msg: '库存不足' }), { 1: 3, 2: 1, 3: 1 }],
+  ['lost', async () => { throw new TypeError('Failed to fetch') }, { 2: 1, 3: 1 }],
+] as const)('the menu\'s cart leaves with its order, and comes back only if nothing can have been ordered: %s', async (_, end, left) => {
+  const line = (goods_id: number, num: number) => ({ goods_id, num, attr: [], goods_name: '' + goods_id, price: '9.90' })
+  const cart = () => Object.fromEntries(listOf((storage.get('ITEM') || {}).carGoods).map(({ goods_id, num }) => [goods_id, num]))
+  storage.set('ITEM', { carGoods: [line(1, 3), line(2, 1)] })
+  await openClient(checkout([0, line(1, 3)]) + '&quick=1')
+  const answer = globalThis.fetch
+  let tell = () => {}
+  globalThis.fetch = async (input, init) => {
+    if (!String(input).endsWith('order/new-submit')) return answer(input, init)
+    await new Promise<void>(done => { tell = done })
+    return end()
+  }
+  await tap('支付方式')
+  await tap('货到付款')
+  await tap('提交')
+  expect(cart()).toEqual({ 2: 1 })
+  storage.set('ITEM', { carGoods: [line(2, 1), line(3, 1)] })
+  tell()
+  await soon(() => expect(feedback.modals).toHaveLength(1))
+  expect(cart()).toEqual(left)
 })
 
 test('goods that are gone lead back', async () => {

@@ -85,7 +85,7 @@ test('a choice goes to the checkout whole, and stays in the cart until it is ord
   await tap('支付方式')
   await tap('货到付款')
   await tap('提交')
-  await soon(() => expect(storage.get('ITEM')).toBe(''))
+  await soon(() => expect(storage.get('ITEM')).toEqual({ carGoods: [] }))
 })
 
 test('the cart follows the shopper to the page of a goods and back, and friends order together there as well', async () => {
