@@ -5,12 +5,12 @@ import { openClient, settled, soon, tap } from '../../../tests/client'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { navigateTo } from '@/platform/stack'
-import type { CommentPage } from './comment-form'
+import type CommentForm from './comment-form.vue'
 
 test('a comment whose form the shopper leaves while its pictures are on their way isn\'t sent', async () => {
   logIn(openSession(shoppers[0]!))
-  const page = await openClient('/pages/order-comment/order-comment?id=20250994') as CommentPage
-  await soon(() => expect(page.arrival).toBe('here'))
+  const page = await openClient('/pages/order-comment/order-comment?id=20250994') as InstanceType<typeof CommentForm>
+  await soon(() => expect(page.goods_list).not.toEqual([]))
   page.goods_list[0]!.pictures = ['one.png', 'two.png'].map(name => ({ path: 'blob:' + name, file: new File(['.'], name) }))
   const shop = globalThis.fetch
   const posted: string[] = []
@@ -32,8 +32,8 @@ test('a comment whose form the shopper leaves while its pictures are on their wa
 
 test('whoever gets no answer to a comment is led to the order, where it shows', async () => {
   logIn(openSession(shoppers[0]!))
-  const page = await openClient('/pages/order-comment/order-comment?id=20250994') as CommentPage
-  await soon(() => expect(page.arrival).toBe('here'))
+  const page = await openClient('/pages/order-comment/order-comment?id=20250994') as InstanceType<typeof CommentForm>
+  await soon(() => expect(page.goods_list).not.toEqual([]))
   const shop = globalThis.fetch
   vi.stubGlobal('fetch', (input: string, init?: RequestInit) =>
     /order\/comment(&|$)/.test(input) ? Promise.reject(new TypeError('Failed to fetch')) : shop(input, init))
@@ -45,8 +45,8 @@ test('whoever gets no answer to a comment is led to the order, where it shows', 
 
 test('a picture that doesn\'t arrive stops the comment; without it the others are sent', async () => {
   logIn(openSession(shoppers[0]!))
-  const page = await openClient('/pages/order-comment/order-comment?id=20250994') as CommentPage
-  await soon(() => expect(page.arrival).toBe('here'))
+  const page = await openClient('/pages/order-comment/order-comment?id=20250994') as InstanceType<typeof CommentForm>
+  await soon(() => expect(page.goods_list).not.toEqual([]))
   const posted: URLSearchParams[] = []
   const shop = globalThis.fetch
   vi.stubGlobal('fetch', async (input: string, init?: RequestInit) => {
