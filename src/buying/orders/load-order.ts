@@ -9,7 +9,7 @@ const shown = new WeakSet<Page>()
 
 /** Asks for the order that a page shows, as its buyer or as a clerk. Where it can't be shown, the server's words lead elsewhere. */
 export async function loadOrder<Order>(
-  page: Page & { failed: boolean }, question: Pick<RequestOptions, 'url' | 'data'>, show: (order: Order) => void, elsewhere: Address,
+  page: Page, question: Pick<RequestOptions, 'url' | 'data'>, show: (order: Order) => void, elsewhere: Address,
 ): Promise<void> {
   page.failed = false
   const again = shown.has(page)

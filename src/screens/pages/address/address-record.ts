@@ -14,8 +14,6 @@ export interface AddressRecord extends Recipient {
 export const addressData = () => ({
   /** null: not arrived yet. */
   address_list: null as AddressRecord[] | null,
-  /** The list didn't come the last time; an older one may stand there. */
-  failed: false,
 })
 
 export const addressMethods = {
@@ -24,7 +22,7 @@ export const addressMethods = {
     this.failed = false
     this.request<{ list?: List<AddressRecord> }>({
       url: this.api.user.address_list,
-      fail: () => { this.failed = true },
+      fail: () => { this.failed = true }, // also where an older list stands
       complete: () => {
         this.navigation_bar.loading = false
         if (!this.address_list) this.failed = true
