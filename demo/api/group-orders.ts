@@ -51,7 +51,7 @@ function orderDetails(order: Order) {
     name: recipient?.name ?? '', mobile: recipient?.mobile ?? '', address: address ? inOneLine(address) : '',
     shop: shops.find(({ id }) => id === order.shop_id) ?? null,
     goods_total_price: money(order.goods_price), num: line.num, colonel: order.coupon && money(order.coupon),
-    express_price: money(order.express_price), pay_price: money(order.total),
+    express_price: money(order.express_price), pay_price: money(order.total), pay_type: onDelivery(order) ? 2 : 1,
     goods_list: [{
       goods_pic: line.pic, name: line.name, attr: line.attr, num: line.num, total_price: money(line.price * line.num),
       order_refund_enable: Number(!requestsFor(order).length && (order.state === state.paid || takesReturns(order))),

@@ -1,4 +1,4 @@
-import { moneyLines, type PricedOrder } from '@/buying/orders/money'
+import { moneyLines, paymentAtStore, type PricedOrder } from '@/buying/orders/money'
 import type { MoneyLine } from '@/buying/orders/money-lines.vue'
 import { isLeaving, isRevocable, type Progress } from '@/buying/orders/progress'
 import type { OrderedGoods } from '@/buying/orders/order-contents.vue'
@@ -34,7 +34,8 @@ export function stateText({ status, is_send, is_confirm, apply_delete, offline }
 }
 
 /** What a clerk sees of it: messages are between buyer and seller. */
-export const asClerk = (order: GroupOrder): GroupOrder => ({ ...order, is_offline: undefined, content: undefined, words: undefined })
+export const asClerk = (order: GroupOrder): GroupOrder =>
+  ({ ...order, is_offline: undefined, content: undefined, words: undefined, pay_type_text: paymentAtStore(order) })
 
 /** Only who bought with friends has a leader's discount. */
 export const groupMoney = (order: GroupOrder): MoneyLine[] => moneyLines(isOn(order.is_group) ? order : { ...order, colonel: 0 })

@@ -11,6 +11,8 @@ export interface PricedOrder<Goods extends OrderedGoods = OrderedGoods> extends 
   integral?: { forehead?: Figure } | null
   /** In tenths of the price. */
   discount?: Figure
+  /** 0: isn't paid, 1: online, 2: cash on delivery. */
+  pay_type?: Figure
   /** Names a price that the seller changed, `money`. */
   before_update?: string
   money?: Figure
@@ -20,6 +22,13 @@ export interface PricedOrder<Goods extends OrderedGoods = OrderedGoods> extends 
   content?: string
   words?: string
 }
+
+/**
+ * How the order is paid, for who hands it out. Without words only cash on delivery is certain: the mall's 0 may stand for what was paid
+ * in the app.
+ */
+export const paymentAtStore = ({ pay_type_text, pay_type }: PricedOrder): string | undefined =>
+  pay_type_text || (Number(pay_type) === 2 ? '支付方式：货到付款' : undefined)
 
 const money = (amount: Figure | undefined): string => withSign(amount) || withSign('0.00')
 

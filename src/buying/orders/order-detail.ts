@@ -18,8 +18,6 @@ export interface OrderRecord extends PricedOrder<ReturnableGoods>, Progress {
   order_type?: string
   /** Where the order stands, as the server words it. */
   status?: string
-  /** 0: isn't paid, 1: online, 2: cash on delivery. */
-  pay_type?: Figure
   /** 1: the shopper fetches the order. */
   is_offline?: Flag
 }

@@ -6,11 +6,14 @@ import { openClient, soon } from '../../../../tests/client'
 import { logIn } from '@/core/session'
 import { navigateTo } from '@/platform/stack'
 
-test('a clerk learns that an order is yet to be paid before he hands it out', async () => {
-  const order = orders.find(({ kind, state: now, address }) => kind === 'mall' && now === state.paid && !address)!
+test.each([
+  ['mall', '/pages/clerk/clerk', 'order_no'],
+  ['group', '/pt/clerk/clerk', 'id'],
+] as const)('a clerk learns that an order (%s) is yet to be paid before he hands it out', async (sold, page, scene) => {
+  const order = orders.find(({ kind, state: now, address }) => kind === sold && now === state.paid && !address)!
   order.pay_type = 'HUODAO_PAY'
   logIn(openSession(shoppers.find(({ username }) => username === 'clerk')!))
-  await openClient('/pages/clerk/clerk?scene=' + order.order_no)
+  await openClient(`${page}?scene=${order[scene]}`)
   await soon(() => expect(document.querySelector('.page')!.textContent).toContain('支付方式：货到付款'))
 })
 
