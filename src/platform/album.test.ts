@@ -8,11 +8,12 @@ let allowed: boolean
 let changed: boolean
 const saves: string[] = []
 
-const phone = { native: true, reaches: true }
+const atOnce = (answer: () => void): void => answer()
+const phone = { native: true, reaches: true, line: atOnce }
 vi.mock('@capacitor/core', () => ({ Capacitor: { isNativePlatform: () => phone.native } }))
 vi.mock('./http', () => ({
-  downloadFile: ({ success, fail }: Callbacks<object>) =>
-    phone.reaches ? success?.({ tempFilePath: 'blob:code' }) : fail?.({ errMsg: '网络连接失败' }),
+  downloadFile: ({ url, success, fail }: { url: string } & Callbacks<object>) =>
+    phone.line(() => phone.reaches ? success?.({ tempFilePath: 'blob:' + url }) : fail?.({ errMsg: '网络连接失败' })),
 }))
 vi.mock('./images', () => ({
   saveImageToPhotosAlbum({ filePath, success, fail, complete }: { filePath: string } & Callbacks): void {
@@ -36,7 +37,17 @@ const { savePicture } = await import('./album')
 beforeEach(() => {
   saves.length = feedback.modals.length = 0
   allowed = false
-  Object.assign(phone, { native: true, reaches: true })
+  Object.assign(phone, { native: true, reaches: true, line: atOnce })
+})
+
+test('a picture is saved while another one is still on its way, and each once', () => {
+  allowed = true
+  const answers: (() => void)[] = []
+  phone.line = answer => void answers.push(answer)
+  for (const url of ['first', 'second', 'first']) savePicture(url)
+  for (const answer of answers) answer()
+  expect(saves).toEqual(['blob:first', 'blob:second'])
+  expect(feedback.loading).toBeNull()
 })
 
 test.each([

@@ -5,14 +5,14 @@ import { downloadFile } from './http'
 import { saveImageToPhotosAlbum } from './images'
 import { getSetting, type Settings } from './permissions'
 
-/** Ends the saving that runs. */
-let saving: (() => void) | undefined
+/** The pictures that are being saved, and what takes their signs from the screen. */
+const saving = new Map<string, () => void>()
 
-const begin = (): void => { saving = showLoading({ title: '正在保存图片' }) }
+const begin = (url: string): void => void saving.set(url, showLoading({ title: '正在保存图片' }))
 
-function end(): void {
-  saving?.()
-  saving = undefined
+function end(url: string): void {
+  saving.get(url)?.()
+  saving.delete(url)
 }
 
 /**
@@ -27,16 +27,16 @@ const isElsewhere = (url: string): boolean => new URL(url, location.href).host !
 
 /** Saves a picture of the web in the phone's album, and says how that went, unless `saved` does so itself. */
 export function savePicture(url: string, saved: string | (() => void) = '保存成功', lost = '图片下载失败'): void {
-  if (!url || saving) return
+  if (!url || saving.has(url)) return
   const inBrowser = !Capacitor.isNativePlatform()
   const leaveToShopper = () => void notice('请长按图片，把它保存到手机')
   if (inBrowser && savesNothing()) return leaveToShopper()
-  begin()
+  begin(url)
   downloadFile({
     url,
-    success: ({ tempFilePath }) => saveFile(tempFilePath, saved),
+    success: ({ tempFilePath }) => saveFile(url, tempFilePath, saved),
     fail: ({ errMsg }) => {
-      end()
+      end(url)
       if (inBrowser && isElsewhere(url)) leaveToShopper()
       else void notice(`${errMsg};${url}`, { title: lost })
     },
@@ -47,7 +47,7 @@ const scope = 'scope.writePhotosAlbum'
 const isAllowed = ({ authSetting }: Settings): boolean => authSetting[scope] === true
 
 /** Where the shopper hasn't allowed it yet, or has refused, the client asks and tries once more. */
-function saveFile(filePath: string, saved: string | (() => void)): void {
+function saveFile(url: string, filePath: string, saved: string | (() => void)): void {
   saveImageToPhotosAlbum({
     filePath,
     success: () => typeof saved === 'string' ? void notice(saved) : saved(),
@@ -59,13 +59,13 @@ function saveFile(filePath: string, saved: string | (() => void)): void {
           author: scope,
           content: '小程序需要授权保存到相册',
           success: now => {
-            if (!isAllowed(now) || saving) return
-            begin()
-            saveFile(filePath, saved)
+            if (!isAllowed(now) || saving.has(url)) return
+            begin(url)
+            saveFile(url, filePath, saved)
           },
         })
       },
     }),
-    complete: end,
+    complete: () => end(url),
   })
 }
