@@ -19,6 +19,7 @@ test.each([
   ['the version that the app store reviews is up to date', 'ios', newer, '已是最新版'],
   ['so is a browser, whatever the server has', 'web', newer, '已是最新版'],
   ['so is the version that the server has', 'android', { ...newer, update_version: '1.0.11' }, '已是最新版'],
+  ['and one that is newer than that', 'android', { ...newer, update_version: '1.0.9' }, '已是最新版'],
   ['a package that anybody could replace on its way is not offered', 'android', { ...newer, android_pkg_url: 'http://mall.example/a.apk' }, '有新版本，请到应用商店更新'],
 ])('%s', async (_, platform, data, told) => {
   phone.platform = platform

@@ -13,6 +13,8 @@ interface Update {
   content?: string | null
 }
 
+const isOlder = (version: string, other: string): boolean => version.localeCompare(other, 'en', { numeric: true }) < 0
+
 /** Asks for a newer client. `showLatest` also tells the shopper when there is none. */
 export function checkForUpdate(asker: Asker, { showLatest }: { showLatest: boolean }): void {
   const { platform, version } = getSystemInfo()
@@ -22,7 +24,7 @@ export function checkForUpdate(asker: Asker, { showLatest }: { showLatest: boole
     noHandlerFail: !showLatest,
     success: ({ code, msg, data: { update_version, in_audit, ios_pkg_url, android_pkg_url, content } }) => {
       // Browsers load the newest client by themselves, and have nothing to install it with.
-      const latest = platform === 'web' || !update_version || update_version === version || (ios && version === in_audit)
+      const latest = platform === 'web' || !update_version || !isOlder(version, update_version) || (ios && version === in_audit)
       const url = (ios ? ios_pkg_url : android_pkg_url) ?? ''
       if (code === 0 && !latest && url.startsWith('https://')) return offer(url, content)
       if (showLatest) showToast({ title: code !== 0 ? msg : latest ? '已是最新版' : '有新版本，请到应用商店更新', duration: 3000 })
