@@ -10,6 +10,7 @@ import { logIn, logOut } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { currentPage, depth, goBack, navigateBack, navigateTo } from '@/platform/stack'
 import { storage } from '@/platform/storage'
+import { decide } from './order/decide'
 
 beforeEach(() => {
   feedback.modals.length = 0
@@ -69,6 +70,14 @@ test('a request that is agreed to twice is decided once, and shows how it ended'
   expect(fetch.mock.calls.filter(([url]) => String(url).includes('mch/order/refund'))).toHaveLength(1)
   await answer('已同意')
   expect(cards().find(({ textContent }) => textContent!.includes(order_no))!.textContent).toContain('已同意')
+})
+
+test.each([
+  ['退货退款', '确认同意退款？资金将原路返回！'],
+  ['换货', '确认同意换货？'],
+])('a merchant learns what he agrees to where the server tells it in words alone: %s', async (refund_type, question) => {
+  void decide(await openClient('/mch/m/order/order?status=5'), { id: 1, refund_type }, 'pass')
+  expect(feedback.modals[0]!.content).toBe(question)
 })
 
 test('a price that was changed on the order\'s own page is the one in the list', async () => {
@@ -136,6 +145,16 @@ test('an order whose sending got no answer isn\'t asked about again', async () =
   await held[0]!.lose()
   await soon(() => expect(page().textContent).not.toContain(order_no))
   expect(page().textContent).not.toContain('选择配送方式')
+})
+
+test('an order that has left without a parcel is told of, also where the server has no words for it', async () => {
+  await openClient('/mch/m/order/order?status=2')
+  await tap('配送', cards()[0])
+  await tap('无需物流')
+  await tap('确认')
+  globalThis.fetch = () => Promise.resolve(Response.json({ code: 0, msg: '' }))
+  await answer('无需物流方式订单将直接标记成已发货，确认操作？')
+  expect(feedback.modals[0]!.content).toBe('操作成功')
 })
 
 test('an order that never left is offered again once the network is back', async () => {

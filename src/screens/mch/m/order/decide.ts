@@ -1,15 +1,13 @@
 import { api } from '@/core/api'
 import { submit } from '@/core/request'
-import type { Figure } from '@/core/values'
 import { agrees, notice } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
-
-interface Request { id?: Figure, type?: Figure, status?: Figure }
+import { wantsMoney, type AfterSale } from './merchant-order'
 
 /** Agrees to what a shopper wants done about a goods, or refuses it, once the merchant is sure. */
-export async function decide(page: Page, request: Request, action: 'pass' | 'deny'): Promise<void> {
-  const { id, type } = request
-  const refunds = Number(type) === 1
+export async function decide(page: Page, request: Partial<AfterSale>, action: 'pass' | 'deny'): Promise<void> {
+  const { id } = request
+  const refunds = wantsMoney(request)
   const agreement = '确认同意' + (refunds ? '退款？资金将原路返回！' : '换货？')
   if (!await agrees(action === 'pass' ? agreement : '确认拒绝？')) return
   const now = { status: action === 'deny' ? 3 : refunds ? 1 : 2 }

@@ -10,7 +10,7 @@ export interface AfterSale extends SoldGoods {
   id: Figure
   /** The kind of request in the server's words. */
   refund_type?: string
-  /** 1: return and refund; anything else is an exchange. */
+  /** 1: return and refund, 2: exchange. */
   type?: Figure
   /** 0: open, 1: refunded, 2: exchanged, 3: refused. */
   status?: Figure
@@ -31,6 +31,10 @@ export interface MerchantOrder extends AfterSale {
   /** It may have been sent or decided, and its list hasn't told yet. */
   unclear?: true
 }
+
+/** Whether the shopper wants the money back. Where the server leaves out the number of the kind, its words tell. */
+export const wantsMoney = ({ type, refund_type }: Pick<AfterSale, 'type' | 'refund_type'>): boolean =>
+  Number(type) ? Number(type) === 1 : !refund_type?.includes('换货')
 
 const states: State[] = [
   { text: '待处理' }, { text: '退款完成', tone: 'good' }, { text: '换货完成', tone: 'good' }, { text: '已拒绝', tone: 'bad' },
