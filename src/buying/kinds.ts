@@ -3,7 +3,7 @@ import { api } from '@/core/api'
 import { isOn, type Figure } from '@/core/values'
 import type { Page } from '@/platform/page'
 import type { GoodsState } from './goods/host'
-import { goodsPages, type GoodsPageOf } from './goods/pages'
+import { goodsPages, type GoodsKind, type GoodsPageOf } from './goods/pages'
 import type { GoodsRecord } from './goods/records'
 import {
   choice, inModal, inToast, inWarning, open, points, pointsStock, sale, saleBegun, saleStock, stock, type Step,
@@ -374,8 +374,7 @@ const kinds = {
 
 type Kinds = typeof kinds
 type Kind = keyof Kinds
-/** The kinds whose goods have a page of their own, those that are ordered here, and those whose order can be sent or fetched. */
-export type GoodsKind = { [Name in Kind]: Kinds[Name] extends { goods: GoodsOf } ? Name : never }[Kind]
+/** The kinds that are ordered here, and those whose order can be sent or fetched. */
 export type OrderKind = { [Name in Kind]: Kinds[Name] extends { orders: OrdersOf } ? Name : never }[Kind]
 export type CheckoutKind = { [Name in Kind]: Kinds[Name] extends { checkout: CheckoutOf } ? Name : never }[Kind]
 

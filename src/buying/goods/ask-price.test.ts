@@ -1,12 +1,12 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
-import type { GoodsKind } from '@/buying/kinds'
 import { api } from '@/core/api'
 import type { RequestOptions } from '@/core/request'
 import { feedback } from '@/platform/feedback'
 import { fakePage } from '../../../tests/fake-page'
 import { goodsState, type GoodsState } from './host'
 import { checkChoice, goodsParts } from './operations'
+import type { GoodsKind } from './pages'
 import type { GoodsAnswer } from './records'
 
 /** Requests that wait for an answer. */

@@ -1,10 +1,10 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from 'vitest'
-import type { GoodsKind } from '@/buying/kinds'
 import { feedback } from '@/platform/feedback'
 import { fakePage } from '../../../tests/fake-page'
 import { goodsState, type GoodsState } from './host'
 import { checkChoice, goodsParts } from './operations'
+import type { GoodsKind } from './pages'
 import type { AttrValue, GoodsRecord } from './records'
 
 const groups = (...chosen: string[]) => Object.entries({ 颜色: ['红', '蓝'], 尺寸: ['S', 'M'] }).map(([attr_group_name, values]) => ({

@@ -5,8 +5,11 @@ import type { Fields } from '@/platform/http'
 /** The address of a goods' page. It may tell more, as who shares it. */
 export type GoodsPageOf = (id: Figure, more?: Fields) => Address
 
+/** The kinds whose goods have a page of their own. */
+export type GoodsKind = 'mall' | 'group' | 'flash' | 'booking' | 'points' | 'step'
+
 /** Where each kind of goods has its page. The home page leads there, and doesn't wait for the rest of `kinds.ts`. */
-export const goodsPages: Record<'mall' | 'group' | 'flash' | 'booking' | 'points' | 'step', GoodsPageOf> = {
+export const goodsPages: Record<GoodsKind, GoodsPageOf> = {
   mall: (id, more) => address('/pages/goods/goods', { id, ...more }),
   group: (gid, more) => address('/pt/details/details', { gid, ...more }),
   flash: (id, more) => address('/miaosha/details/details', { id, ...more }),

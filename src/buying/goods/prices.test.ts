@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { GoodsKind } from '@/buying/kinds'
+import type { GoodsKind } from './pages'
 import { choicePrice, goodsPrices, type Amount, type Viewer } from './prices'
 import type { GoodsRecord } from './records'
 

@@ -20,18 +20,15 @@ declare module '@/platform/storage' {
 }
 
 /** What a page holds that shows the quick cart. */
-interface QuickState {
-  carGoods: QuickLine[]
+export const quickState = () => ({
+  carGoods: [] as QuickLine[],
   /** The list of what is in the cart is open. */
-  shoppingCartModel: boolean
+  shoppingCartModel: false,
   /** The window in which the shopper chooses the attributes of a goods. */
-  choosing: { showModal: boolean, currentGood: GoodsRecord | null, attr_group_list: AttrGroup[] }
-}
-type QuickPage = Page & QuickState
-
-export const quickState = (): QuickState => ({
-  carGoods: [], shoppingCartModel: false, choosing: { showModal: false, currentGood: null, attr_group_list: [] },
+  choosing: { showModal: false, currentGood: null as GoodsRecord | null, attr_group_list: [] as AttrGroup[] },
 })
+type QuickState = ReturnType<typeof quickState>
+type QuickPage = Page & QuickState
 
 /** The line that the choice stands for, once it is complete. */
 export function chosenLine({ currentGood, attr_group_list }: QuickState['choosing']): QuickLine | undefined {
