@@ -32,19 +32,23 @@ const pageFields = () => ({
   failed: false,
 })
 
+/** What a page hears, and what it is asked. */
+export interface Hooks {
+  onLoad(options: Query): void
+  onReady(): void
+  onShow(): void
+  onHide(): void
+  onUnload(): void
+  onPullDownRefresh(): void
+  onReachBottom(): void
+  onPageScroll(event: { scrollTop: number }): void
+  /** Tells what is shared and changes nothing. Without a record there is nothing to share now. */
+  onShareAppMessage(): ShareRecord | void
+}
+
 declare module 'vue' {
   interface ComponentCustomProperties extends ReturnType<typeof pageFields> {}
-  interface ComponentCustomOptions {
-    onLoad?(options: Query): void
-    onReady?(): void
-    onShow?(): void
-    onHide?(): void
-    onUnload?(): void
-    onPullDownRefresh?(): void
-    onReachBottom?(): void
-    onPageScroll?(event: { scrollTop: number }): void
-    /** Tells what is shared and changes nothing. Without a record there is nothing to share now. */
-    onShareAppMessage?(): ShareRecord | void
+  interface ComponentCustomOptions extends Partial<Hooks> {
     /** Sharing this page earns coupons once, and not each time. */
     shareCouponsOnce?: true
   }

@@ -1,6 +1,6 @@
 import { nextTick, ref, shallowReactive, type Component } from 'vue'
 import { turnTo } from './feedback'
-import type { Page, Query, ShareRecord } from './page'
+import type { Hooks, Page, Query } from './page'
 
 /** A place on the stack. Each entry of the browser's history keeps the list up to its own place. */
 interface Place { id: number, url: string }
@@ -11,18 +11,6 @@ export interface OpenPage extends Place {
   vm?: Page
   /** How long the page was when its end was last reached. */
   reached?: number
-}
-
-interface Hooks {
-  onLoad(options: Query): void
-  onReady(): void
-  onShow(): void
-  onHide(): void
-  onUnload(): void
-  onPullDownRefresh(): void
-  onReachBottom(): void
-  onPageScroll(event: { scrollTop: number }): void
-  onShareAppMessage(): ShareRecord | void
 }
 
 /** Runs before a page's own hook of the same name. */
