@@ -6,7 +6,7 @@ const usual = {
   gaps: .3,
   /** An empty list comes as a record, a text or nothing, an empty record as a list. */
   empties: .5,
-  /** Numbers come as text, and text that looks like a number as one. */
+  /** Numbers come as text, the answers' codes, too, and text that looks like a number as one. */
   figures: .4,
   /** Flags come as numbers, texts or booleans. */
   flags: .6,
@@ -70,7 +70,7 @@ const withoutZeros = (answer: unknown): unknown => JSON.parse(JSON.stringify(ans
 
 /** A value of an answer as old servers write it. The place names it within all answers. */
 function scrawl(value: unknown, name: string, place: string): unknown {
-  if (/^(code|access_token)$/.test(name)) return value
+  if (/^(code|access_token)$/.test(name) && typeof value === 'string') return value
   if (isFlag(name, value)) return strikes('flags', place) ? pick(place, value ? [1, '1', true] : [0, '0', false]) : value
   if (isPrice(name, value) && strikes('prices', place)) return pick(place, priceForms(value))
   if (typeof value === 'number') return strikes('figures', place) ? String(value) : value
@@ -95,6 +95,8 @@ function scrawlList(list: unknown[], place: string): unknown {
 
 const webPage = (words: string, status: number): Response =>
   new Response(`<html><h1>${words}</h1></html>`, { status, headers: { 'content-type': 'text/html' } })
+/** As many frameworks report it, whose code 0 means nothing. */
+const fault = (): Response => Response.json({ name: 'Internal Server Error', message: '数据库没有回答', code: 0, status: 500 }, { status: 500 })
 const noNetwork = (): never => { throw new DOMException('Failed to fetch', 'NetworkError') }
 
 /** An endpoint's answer as it comes from an old server over a bad line. A lost answer doesn't mean that nothing was done. */
@@ -107,6 +109,8 @@ export async function untidy(answer: Endpoint, fields: Fields, files: File[]): P
   const redesigned = route.endsWith('default/index') && fields.page_id === '-1' && strikes('designs', place)
   const reply = answer(redesigned ? { ...fields, page_id: pick(place, ['1', '2', '4']) } : fields, files)
   await new Promise(done => setTimeout(done, dice(place + 'seconds') * (disorder.seconds ?? 0) * 1000))
-  if (strikes('failures', place)) return pick(place, [noNetwork, () => webPage('欢迎使用酒店网络', 200), () => webPage('502 Bad Gateway', 502)])()
+  if (strikes('failures', place)) {
+    return pick(place, [noNetwork, fault, () => webPage('欢迎使用酒店网络', 200), () => webPage('502 Bad Gateway', 502)])()
+  }
   return Response.json(scrawl(strikes('zeros', '') ? withoutZeros(reply) : reply, '', place))
 }

@@ -2,6 +2,7 @@ import { httpRequest } from '@/platform/http'
 import { storage, type Stored } from '@/platform/storage'
 import { api } from './api'
 import type { ShareSetting, StoreConfig, TabEntry } from './records'
+import { envelopeOf } from './request'
 import { version } from '@/platform/site'
 import { central } from './store'
 import { fieldsOf, listOf } from './values'
@@ -41,10 +42,10 @@ export function showStored(): void {
 /** Asks one of the start's questions. Nothing waits for the answers, and a failure is silent. */
 const ask = <Data>(url: string, store: (data: Data) => void) => new Promise<void>((done, failed) => httpRequest({
   url,
-  success: ({ data: body }) => {
-    const { code, data } = (body ?? {}) as { code?: number, data?: Data }
-    if (code === undefined) return failed() // a web page of a proxy or a hotel's network
-    if (code === 0 && data) store(data)
+  success: told => {
+    const answer = envelopeOf(told)
+    if (!answer) return failed()
+    if (answer.code === 0 && answer.data) store(answer.data as Data)
     done()
   },
   fail: failed,

@@ -101,6 +101,7 @@ test.each([
   ['a web page', '<html>502 Bad Gateway</html>', 502],
   ['nothing', '', 200],
   ['null', 'null', 200],
+  ['a fault of the server with code 0', '{"name":"Internal Server Error","message":"","code":0,"status":500}', 500],
 ])('%s instead of an answer ends in one clear message', async (_, text, code) => {
   body = text
   status = code

@@ -1,7 +1,7 @@
 import type { Result } from '@/platform/callback'
 import { copyText, getSystemInfo } from '@/platform/device'
 import { feedback, here, showLoading, showModal, warning, type Loading, type ModalOptions } from '@/platform/feedback'
-import { askEarly, httpRequest, type Fields, type HttpOptions } from '@/platform/http'
+import { askEarly, httpRequest, type Fields, type HttpAnswer, type HttpOptions } from '@/platform/http'
 import { holdPage, isSeen, type Asker } from '@/platform/page'
 import { clientVersion } from '@/platform/site'
 import { stayOn } from '@/platform/stack'
@@ -55,11 +55,11 @@ function signed(data: Fields): Fields {
 export const requestEarly = (url: string, data: Fields): void => askEarly(url, signed(data))
 
 /** The same questions that are out at once, and the answer to the latest of them. */
-const questions = new Map<unknown, { out: number, answered: number, body?: unknown }>()
+const questions = new Map<unknown, { out: number, answered: number, body?: Envelope }>()
 let asked = 0
 
 /** Goes before a question. An answer that a later one has overtaken gives way to it: by then the server knew more. */
-function expectAnswer(question: unknown): { newest(body: unknown): unknown, end(): void } {
+function expectAnswer(question: unknown): { newest(body?: Envelope): Envelope | undefined, end(): void } {
   const number = ++asked
   const same = questions.get(question) ?? { out: 0, answered: 0 }
   questions.set(question, same)
@@ -67,7 +67,7 @@ function expectAnswer(question: unknown): { newest(body: unknown): unknown, end(
   return {
     newest(body) {
       if (number < same.answered) return same.body
-      if (isEnvelope(body) && body.code === 0) Object.assign(same, { answered: number, body })
+      if (body?.code === 0) Object.assign(same, { answered: number, body })
       return body
     },
     end() { if (!--same.out) questions.delete(question) },
@@ -116,12 +116,12 @@ function send<Data, Beside>(
   httpRequest({
     ...rest,
     data: fields,
-    success: ({ statusCode, data: told }) => {
-      const body = newest(told)
-      if (!isEnvelope(body)) return failed({ errMsg: '服务器的回答无法识别，请稍后重试' })
+    success: told => {
+      const body = newest(envelopeOf(told))
+      if (!body) return failed({ errMsg: '服务器的回答无法识别，请稍后重试' })
       if (!isTheirs()) return
       const said = body.msg === 'success' ? '' : body.msg // what some servers put where they have nothing to say
-      const reported = statusCode !== 200 && body.code === 500
+      const reported = told.statusCode !== 200 && body.code === 500
       const answer = { ...body, msg: said || (body.code === 0 ? '' : refusal), data: body.data ?? {}, reported } as Envelope<Data, Beside>
       if (answer.code === 0) answered(asker)
       if (answer.code === 0 && does) deeds.push(does)
@@ -182,7 +182,12 @@ export async function submit<Data = unknown, Beside = unknown>(
   return end
 }
 
-export const isEnvelope = (body: unknown): body is Envelope => typeof body === 'object' && body !== null && 'code' in body
+/** What the server answers, its code as a number. A web page in its place is no answer, nor is a fault: many frameworks give it code 0. */
+export function envelopeOf({ statusCode, data: body }: HttpAnswer): Envelope | undefined {
+  if (typeof body !== 'object' || body === null || !('code' in body)) return
+  const code = /^-?\d+$/.test(String(body.code)) ? Number(body.code) : body.code
+  if (code !== 0 || statusCode < 400) return { ...body, code } as Envelope
+}
 
 /**
  * Opens the login for a page whose request was refused without one. What the page wanted to know is asked again once the shopper

@@ -10,7 +10,7 @@ vi.mock('@/platform/http', () => ({
     sent.push(file.name)
     await Promise.resolve()
     if (file.name === lost) fail?.({ errMsg: '网络连接失败' })
-    else success?.({ statusCode: 200, data: JSON.stringify({ code: 0, msg: '', data: { url: '/' + file.name } }) })
+    else success?.({ statusCode: 200, data: JSON.stringify({ code: '0', msg: '', data: { url: '/' + file.name } }) })
     complete?.({ errMsg: '' })
   },
 }))

@@ -4,7 +4,7 @@ import { uploadFile, type Fields } from '@/platform/http'
 import { chooseImage } from '@/platform/images'
 import { isSeen, type Asker } from '@/platform/page'
 import { api } from './api'
-import { isEnvelope, type Envelope } from './request'
+import { envelopeOf, type Envelope } from './request'
 
 interface Upload {
   url?: string
@@ -23,9 +23,10 @@ function uploadPicture(file: Blob, upload: Omit<Upload, 'start'>): void {
     url, file, name, formData: data,
     success: ({ statusCode, data: text }) => {
       if (statusCode !== 200) return error?.(`上传错误：${statusCode}；${text}`)
-      let answer: unknown
-      try { answer = JSON.parse(String(text)) } catch { /* a web page of a proxy */ }
-      if (isEnvelope(answer)) success?.({ ...answer, data: answer.data ?? {} })
+      let data: unknown
+      try { data = JSON.parse(String(text)) } catch { /* a web page of a proxy */ }
+      const answer = envelopeOf({ statusCode, data })
+      if (answer) success?.({ ...answer, data: answer.data ?? {} })
       else error?.('上传错误：服务器的回答无法识别')
     },
     fail: ({ errMsg }: Result) => error?.(errMsg),

@@ -94,7 +94,7 @@ export async function addressAt({ latitude, longitude }: Point): Promise<string>
   try {
     if (!import.meta.env.VITE_SITE_ROOT) {
       const answer = await fetch(`${webRoot}/index.php?r=sample/address&latitude=${latitude}&longitude=${longitude}`)
-      return (await answer.json() as { data: string }).data
+      return (await answer.json() as { data?: string }).data ?? ''
     }
     if (!openStreetMap) return ''
     const point = `lat=${latitude}&lon=${longitude}`

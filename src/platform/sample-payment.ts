@@ -14,8 +14,9 @@ export async function payInSampleShop({ orderInfo, package: prepared, amount }: 
       headers: { 'content-type': 'application/x-www-form-urlencoded' },
       body: formText(orderInfo ? { orderInfo } : { package: prepared }),
     })
+    if (!answer.ok) return { ending: 'unknown' }
     const { code, msg } = await answer.json()
-    return code === 0 ? { ending } : { ending: 'failed', reason: msg }
+    return Number(code) === 0 ? { ending } : { ending: 'failed', reason: msg }
   } catch {
     return { ending: 'unknown' }
   }
