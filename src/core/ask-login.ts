@@ -20,8 +20,8 @@ declare module '@/platform/storage' {
 /** Pages that have got something to show. */
 const furnished = new WeakSet<Page>()
 
-/** Notes that a page has got an answer. */
-export function answered(asker: Asker): void {
+/** Notes that a page has got an answer, or been filled in. */
+export function furnish(asker: Asker): void {
   const page = currentPage()
   if (asker !== 'client' && page && isSeen(asker)) furnished.add(page)
 }

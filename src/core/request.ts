@@ -7,7 +7,7 @@ import { clientVersion } from '@/platform/site'
 import { stayOn } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 import { readAddress, readRecord } from './address'
-import { answered, openInstead, openLogin, takeOver, waitForReturn } from './ask-login'
+import { furnish, openInstead, openLogin, takeOver, waitForReturn } from './ask-login'
 import { changed, deeds, type Deed, type Subject } from './changes'
 import { redirectTo } from './navigation'
 import { takeTurn } from './turns'
@@ -123,7 +123,7 @@ function send<Data, Beside>(
       const said = body.msg === 'success' ? '' : body.msg // what some servers put where they have nothing to say
       const reported = told.statusCode !== 200 && body.code === 500
       const answer = { ...body, msg: said || (body.code === 0 ? '' : refusal), data: body.data ?? {}, reported } as Envelope<Data, Beside>
-      if (answer.code === 0) answered(asker)
+      if (answer.code === 0) furnish(asker)
       if (answer.code === 0 && does) deeds.push(does)
       if (answer.code === -1) goesOn = askForLogin(asker, { ...options, complete }, fields.access_token)
       else if (answer.code === -2) openInstead('/pages/store-disabled/store-disabled')

@@ -1,5 +1,6 @@
 import { notice, showToast } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
+import { furnish } from './ask-login'
 import { submit, type RequestOptions } from './request'
 import { tellUnanswered } from './unanswered'
 
@@ -18,6 +19,7 @@ interface Form extends Pick<RequestOptions, 'url' | 'data' | 'changes'> {
 /** Sends what the shopper has filled in, and once it was taken never again. A refusal leaves the form as it is. */
 export async function submitForm(page: Page, { title, taken, look, ...options }: Form): Promise<void> {
   if (done.has(page)) return
+  furnish(page)
   const answer = await submit(page, { ...options, method: 'POST', noHandlerFail: true }, title)
   if (answer === 'lost') return tellUnanswered('', look)
   if (typeof answer !== 'object') return

@@ -42,6 +42,7 @@ test('a session that ends in the middle of something is taken up where it ended'
   logIn(openSession(lin))
   await openClient('/pages/address-edit/address-edit')
   await soon(() => expect(storage.get('DISTRICT')).toBeTruthy())
+  await openClient('/pages/address-edit/address-edit') // from now on it has nothing to ask
   type('收货人姓名', '林外婆')
   type('联系电话', '13800000009')
   closeSession(getUser()!.access_token)
