@@ -139,6 +139,17 @@ test('a copied error report holds no secret', async () => {
   }))
 })
 
+test('an error report holds no login that the server quotes', async () => {
+  storage.set('ACCESS_TOKEN', '052b')
+  status = 500
+  const message = 'Failed: SELECT * FROM `user` WHERE (`access_token`=\'052b\') AND `password` = \'p1\' AND id=7; 052b'
+  body = JSON.stringify({ code: 500, msg: '', data: { message } })
+  await ask()
+  expect(feedback.modals[0]?.content).toContain('id=7; ***;')
+  expect(feedback.modals[0]?.content).not.toContain('052b')
+  expect(withoutSecrets(message)).toBe('Failed: SELECT * FROM `user` WHERE (`access_token`=\'***\') AND `password` = \'***\' AND id=7; ***')
+})
+
 test('a copied error report tells what was ordered, and not by whom', () => {
   const mch_list = JSON.stringify([{
     id: 3, goods_list: [{ goods_id: 7, num: 2 }], content: '放门口', offline_name: '林小满', offline_mobile: '13800138000',

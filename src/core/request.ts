@@ -251,14 +251,13 @@ function confirmAndRedirect({ msg, data }: Envelope<Choice>, asker: Asker): void
 interface Fault { message?: string }
 
 function reportError({ data, msg }: Envelope<Fault>, { url, method, data: fields }: RequestOptions): void {
+  const report = JSON.stringify(withoutSecrets({ data, object: { url, method, data: fields } }))
   askOnce({
     title: '系统错误',
-    content: `${data.message || msg};\r\n请将错误内容复制发送给我们，以便进行问题追踪。`,
+    content: `${withoutLogin(String(data.message || msg))};\r\n请将错误内容复制发送给我们，以便进行问题追踪。`,
     cancelText: '关闭',
     confirmText: '复制',
-    success: ({ confirm }) => {
-      if (confirm) void copyText(JSON.stringify(withoutSecrets({ data, object: { url, method, data: fields } })))
-    },
+    success: ({ confirm }) => { if (confirm) void copyText(report) },
   })
 }
 
@@ -266,19 +265,26 @@ const secretName = /token|passw|^pass$|pwd|secret|code$|^iv$|encrypted|signature
 /** Who somebody is, where they live, and what they typed. Custom forms keep answers as `default`. */
 const personalName = /(name|mobile|phone|tel|address|detail|account|content|desc|itude)$|^(province|city|district|default|words|keyword)$/i
 const secretInText = new RegExp(
-  '((?:token|passw\\w{0,9}|pwd|secret|signature|code|name|mobile|phone|tel|address|detail|account|content)(?:=|%3D|\\\\*"\\s*:\\s*))'
+  '((?:token|passw\\w{0,9}|pwd|secret|signature|code|name|mobile|phone|tel|address|detail|account|content)'
+  + '(?:=|%3D|`?\\s*=\\s*(?=[\'"])|\\\\*"\\s*:\\s*))'
   + '(?:(\\\\*")[^"]*|(\')[^\']*|(?:[^&#%\\s",}]|%(?!2[36]))+)', 'gi')
 /** What servers quote from a request, as in a failed command for their database. */
 const quoted = /(['"])[^'"\n\u0080-\uffff]*[\u0080-\uffff][^'"\n]*\1/g
 /** Phones, bank cards and identity cards. Numbers of orders begin with the year. */
 const personalNumber = /(^|\D)((86)?1[3-9]\d{9}|62\d{14,17}|(?!20)[1-8]\d{5}(19|20)\d{9}[\dx])(?!\d)/gi
 
+/** The shopper's own login goes wherever it stands: servers quote it, too. */
+function withoutLogin(text: string): string {
+  const token = storage.get('ACCESS_TOKEN')
+  return token ? text.split(token).join('***') : text
+}
+
 /** A copy that can be shown or sent around: no passwords, SMS codes or logins, and nothing of a person, in texts neither. */
 export function withoutSecrets(value: unknown): unknown {
   if (typeof value === 'string') {
     const record = readRecord(value)
     if (typeof record === 'object' && record) return JSON.stringify(withoutSecrets(record))
-    return value.replace(secretInText, '$1$2$3***').replace(quoted, '$1***$1').replace(personalNumber, '$1***')
+    return withoutLogin(value).replace(secretInText, '$1$2$3***').replace(quoted, '$1***$1').replace(personalNumber, '$1***')
   }
   if (Array.isArray(value)) return value.map(withoutSecrets)
   if (typeof value !== 'object' || value === null) return value
