@@ -43,6 +43,16 @@ async function ask(asker: Asker = here, options: object = {}): Promise<string[]>
   return ran
 }
 
+test('a page that has got nothing to show says so, but not while it asks again', async () => {
+  const page = fakePage({ failed: false })
+  body = '<h1>502</h1>'
+  await ask(page, { shows: () => false })
+  expect(page.failed).toBe(true)
+  const again = ask(page, { shows: () => true })
+  expect(page.failed).toBe(false)
+  await again
+})
+
 test('where the store is off, its page takes the place of every other', async () => {
   body = '{"code":-2}'
   expect(await ask()).toEqual(['complete'])
