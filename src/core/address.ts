@@ -1,16 +1,10 @@
-import { formText, type Fields } from '@/platform/http'
+import { withQuery, type Fields } from '@/platform/http'
 import type { Query } from '@/platform/page'
 import type { Route } from '@/routes'
 import type { Figure } from './values'
 
 /** A screen of the client, with or without a query. One member a route: with two, some more screens are too many for TypeScript. */
 export type Address = `/${Route}${string}`
-
-/** An address with a query behind it, of a screen or anywhere on the web. */
-export const withQuery = (base: string, fields: Fields): string => {
-  const query = formText(fields)
-  return query ? `${base}?${query}` : base
-}
 
 export const address = (route: `/${Route}`, fields: Fields = {}): Address => withQuery(route, fields) as Address
 

@@ -1,4 +1,5 @@
 import { noticeFailure } from '@/platform/feedback'
+import { withQuery } from '@/platform/http'
 import type { Page } from '@/platform/page'
 import { share, type ShareOptions } from '@/platform/share'
 import { callHook, currentPage, pages } from '@/platform/stack'
@@ -8,6 +9,7 @@ import type { ShareCoupon } from './records'
 import { request } from './request'
 import { central } from './store'
 import { after } from './timers'
+import { getUser } from './user'
 import { listOf, type List } from './values'
 
 /** Asks for the coupons that sharing earns; the popup shows them over whatever page is open. */
@@ -22,11 +24,14 @@ function shareSendCoupon(page: Page): void {
 
 const shared = new WeakSet<Page>()
 
-/** What the page on screen offers to be shared, if anything. */
+/** What the page on screen offers to be shared, if anything. Its link names who shares, unless it leads out of the shop. */
 export function pageRecord(): ShareOptions | undefined {
   const top = pages.at(-1)
   const record = top && callHook(top, 'onShareAppMessage')
-  return record ? { ...record, title: record.title || top.vm?.navigation_bar.title || central.store?.name || '' } : undefined
+  if (!record) return
+  const { route, navigation_bar } = top.vm!
+  const path = route === 'pages/web/web' ? record.path : withQuery(record.path, { user_id: getUser()?.id })
+  return { ...record, path, title: record.title || navigation_bar.title || central.store?.name || '' }
 }
 
 /** Phones cut off what a client asks while another app is in front. */

@@ -169,7 +169,7 @@ export const designMethods: DesignMethods & Pick<BlockHost,
   /** Designed pages open again in the home page, which has the tab bar. */
   designToShare() {
     const page_id = isHomeDesign(this) ? undefined : this.options.page_id
-    return { path: address('/pages/index/index', { user_id: this.getUser()?.id, page_id }), title: this.title }
+    return { path: address('/pages/index/index', { page_id }), title: this.title }
   },
 
   stopVideoOutOfSight() {

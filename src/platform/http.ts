@@ -79,7 +79,8 @@ async function send<Answer>(
 const get = (address: string, dataType: string, headers?: Record<string, string>): Promise<HttpAnswer> =>
   send(address, { headers }, response => readText(response, dataType))
 
-const withFields = (url: string, fields: Fields): string => {
+/** An address with more fields in its query, of a screen or anywhere on the web. */
+export const withQuery = (url: string, fields: Fields): string => {
   const query = formText(fields)
   return query ? url + (url.includes('?') ? '&' : '?') + query : url
 }
@@ -89,7 +90,7 @@ const early = new Map<string, Promise<HttpAnswer>>()
 
 /** Asks now what a page is about to ask. Its request takes over what has become of it, also a failure. */
 export function askEarly(url: string, data: Fields): void {
-  const address = withFields(url, data)
+  const address = withQuery(url, data)
   const answer = get(address, 'json')
   answer.catch(() => {}) // the page hears of it
   early.set(address, answer)
@@ -100,7 +101,7 @@ export function httpRequest({ url, method = 'GET', header, data = {}, dataType =
   const type = header?.['content-type'] ?? 'application/x-www-form-urlencoded'
   const work = async () => {
     if (method.toUpperCase() === 'GET') {
-      const address = withFields(url, data)
+      const address = withQuery(url, data)
       const answer = early.get(address) ?? get(address, dataType, header)
       early.delete(address)
       return answer

@@ -7,7 +7,6 @@ import { ask, request, submit } from '@/core/request'
 import { central } from '@/core/store'
 import { byPhone } from '@/core/timers'
 import { typedNumber } from '@/core/typed'
-import { getUser } from '@/core/user'
 import { isOff, sumsOf, type Figure, type List } from '@/core/values'
 import { notice, showToast, warning } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
@@ -36,7 +35,7 @@ export function shareRecord({ kind, id, goods }: GoodsState): ShareRecord | unde
   const { name = '', cover_pic, pic_list } = goods
   const appId = central.__wechat_mp_config?.g_id
   return {
-    path: goodsPages[kind](id, { user_id: getUser()?.id }), title: name,
+    path: goodsPages[kind](id), title: name,
     imageUrl: goodsOf(kind).inGroups ? cover_pic : pic_list[0] ?? cover_pic,
     ...appId && { card: { appId, title: '分享给您个宝贝' + name } },
   }

@@ -2,7 +2,7 @@ import { address, type Address } from '@/core/address'
 import type { Figure } from '@/core/values'
 import type { Fields } from '@/platform/http'
 
-/** The address of a goods' page. It may tell more, as who shares it. */
+/** The address of a goods' page. It may tell more, as the group to be joined. */
 export type GoodsPageOf = (id: Figure, more?: Fields) => Address
 
 /** The kinds whose goods have a page of their own. */

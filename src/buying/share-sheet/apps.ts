@@ -1,6 +1,6 @@
-import { withQuery } from '@/core/address'
 import { copy, getSystemInfo, openOutside } from '@/platform/device'
 import { noticeFailure } from '@/platform/feedback'
+import { withQuery } from '@/platform/http'
 import { shareWithPhone } from '@/platform/share'
 import { shareLink, type LinkCard } from '@/platform/wechat'
 

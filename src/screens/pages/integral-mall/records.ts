@@ -1,7 +1,5 @@
 import type { Amount } from '@/buying/goods/prices'
-import { address } from '@/core/address'
 import { central } from '@/core/store'
-import { getUser } from '@/core/user'
 import { isSet, numberOf, type Figure, type List } from '@/core/values'
 import type { ShareRecord } from '@/platform/page'
 
@@ -55,4 +53,4 @@ const home = 'pages/integral-mall/index/index'
 
 /** Whoever shares something here offers the points mall's home. */
 export const pointsMallShare = (): ShareRecord =>
-  ({ path: address(`/${home}`, { user_id: getUser()?.id }), title: central.titles.find(({ url }) => url === home)?.title || '积分商城' })
+  ({ path: '/' + home, title: central.titles.find(({ url }) => url === home)?.title || '积分商城' })
