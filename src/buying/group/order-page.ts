@@ -2,7 +2,7 @@ import { ordersOf } from '@/buying/kinds'
 import { loadOrder } from '@/buying/orders/load-order'
 import { address } from '@/core/address'
 import type { RequestOptions } from '@/core/request'
-import { listOf } from '@/core/values'
+import { isOn, listOf } from '@/core/values'
 import type { Page, ShareRecord } from '@/platform/page'
 import type { GroupOrder } from './order'
 
@@ -15,8 +15,8 @@ export function loadGroupOrder(page: GroupOrderPage, ask: Pick<RequestOptions, '
   void loadOrder<GroupOrder>(page, ask, order => { page.order_info = order }, ordersOf('group').list.route)
 }
 
-/** Whoever gets the order from a friend sees its group. */
+/** Whoever gets the order from a friend sees its group. One that was bought alone has none. */
 export function shareGroupOrder({ order_info }: GroupOrderPage): ShareRecord | undefined {
-  const goods = listOf(order_info?.goods_list)[0]
+  const goods = isOn(order_info?.is_group) ? listOf(order_info?.goods_list)[0] : undefined
   return goods && { title: goods.name, imageUrl: goods.goods_pic, path: address('/pt/group/details', { oid: order_info?.order_id }) }
 }
