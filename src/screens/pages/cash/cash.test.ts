@@ -60,6 +60,10 @@ test('what was typed is still there after a look at another page; each method ha
   const { type: last, mobile } = withdrawalsOf(lin)[0]!
   await choose(payTypes[last]!.name)
   expect(input('mobile').value).toBe(mobile)
+  type('mobile', '6225 0000')
+  await choose('微信')
+  await choose(payTypes[last]!.name)
+  expect(input('mobile').value).toBe('6225 0000')
 })
 
 test('a request that gets no answer warns of a second one, on fresh figures', async () => {

@@ -9,6 +9,8 @@ export interface Method { id: Figure, name?: string, icon?: string }
 /** The account that the money goes to: its holder, its number and the bank. */
 export interface Account { name: string, mobile: string, bank_name: string }
 export const noAccount: Account = { name: '', mobile: '', bank_name: '' }
+/** The account of the last withdrawal, which holds for its method alone. */
+export type LastAccount = Partial<Account> & { type?: Figure }
 
 interface Field { name: keyof Account, label: string, placeholder: string }
 
