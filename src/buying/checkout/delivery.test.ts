@@ -1,8 +1,15 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { CheckoutKind } from '@/buying/kinds'
 import { feedback } from '@/platform/feedback'
 import { fakePage } from '../../../tests/fake-page'
 import { delivery, deliveryState, type DeliveryPage } from './delivery'
+import { choosePosition } from './position'
+
+/** Where the shopper points on the map. */
+let latitude = 31
+vi.mock('@/platform/location', () => ({
+  chooseLocation: ({ success }: { success(place: object): void }) => success({ latitude, longitude: 121 }),
+}))
 
 const open = (kind: CheckoutKind, more: object = {}) => fakePage({ ...deliveryState(kind), ...delivery, ...more }) as unknown as
   DeliveryPage & typeof delivery
@@ -20,6 +27,18 @@ test('what the shopper typed and chose stays over a new preview, the rest follow
   page.address = { id: 8, name: '林建国', mobile: '139' }
   page.takeDelivery({ address, shop_list: { 0: stores[0]!, 2: stores[1]! } })
   expect([page.name, page.mobile, page.shop, page.offline, page.address.id]).toEqual(['周苗', '139', stores[1], 1, 8])
+})
+
+test('a chosen store stays while the shopper looks at those near another place, and gives way once it is closed', () => {
+  const page = open('flash')
+  const lookNear = (place: number, ...ids: number[]) => {
+    latitude = place
+    choosePosition(() => page.takeDelivery({ address, shop_list: ids.map((id, at) => ({ id, is_default: Number(!at) })) }))
+    return page.shop
+  }
+  lookNear(31, 1, 2)
+  page.pickShop({ id: 2 })
+  expect([lookNear(39, 8, 9), lookNear(39, 8, 9), lookNear(31, 1, 3)]).toMatchObject([{ id: 2 }, { id: 2 }, { id: 1 }])
 })
 
 test.each([

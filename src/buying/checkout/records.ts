@@ -1,5 +1,6 @@
 import type { Attribute } from '@/buying/attribute-list.vue'
 import { isOn, isSame, type Figure, type Flag, type List } from '@/core/values'
+import { position } from './position'
 
 /** What the previews of the checkouts tell. Every field may be missing or null. */
 
@@ -56,8 +57,14 @@ export const keepCoupon = (offered: Coupon[], before: Coupon | false): Coupon | 
 
 export type ChosenStore = PickupStore | false | null | undefined
 
-/** The store that was chosen before, as long as it is offered, or else the only one, the default one or what the server names. */
+/** Near which place each store was listed last. Of those near another one it may be missing, and still be there. */
+const listedNear = new Map<string, string>()
+
+/** The store that was chosen before, as long as there is one, or else the only one, the default one or what the server names. */
 export function chooseStore(stores: PickupStore[], offered: ChosenStore, before: ChosenStore): ChosenStore {
-  const kept = before && stores.find(({ id }) => isSame(id, before.id))
+  const place = Object.values(position()).join()
+  for (const { id } of stores) listedNear.set(String(id), place)
+  const isElsewhere = ({ id }: PickupStore) => (listedNear.get(String(id)) ?? place) !== place
+  const kept = before && (stores.find(({ id }) => isSame(id, before.id)) ?? (isElsewhere(before) && before))
   return kept || (stores.length === 1 ? stores[0] : stores.find(({ is_default }) => isOn(is_default))) || offered
 }
