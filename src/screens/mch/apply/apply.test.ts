@@ -76,9 +76,17 @@ test('a refused application starts from what was sent before', async () => {
   await settled()
   expect(document.querySelector('.apply-result')).toBeNull()
   Object.assign(form, { name: '小满家居' })
+  changed('meanwhile')
+  await settled()
+  expect(document.querySelector('.apply-result')).toBeNull()
   await submit()
   expect(posted[1]).toMatchObject({ realname: '林小满', province_id: '1', mch_common_cat_id: '5' })
   await soon(() => expect(shown()).toContain('您的信息已提交，请耐心等待审核。'))
+
+  vi.setSystemTime(Date.now() + 3_600_000)
+  changed('meanwhile')
+  await soon(() => expect(shown()).toContain('审核通过'))
+  vi.useRealTimers()
 })
 
 test('settings that nobody touched are saved as they were', async () => {
