@@ -1,5 +1,6 @@
 import { createApp, type App } from 'vue'
 import Client from './App.vue'
+import { changed } from './core/changes'
 import { showStored } from './core/config'
 import { equip } from './core/main'
 import { pageBase } from './core/page-base'
@@ -7,7 +8,7 @@ import { dropForged } from './core/referrer'
 import { central } from './core/store'
 import { trigger } from './core/trigger'
 import { getUser } from './core/user'
-import { startStack } from './platform/stack'
+import { currentPage, startStack } from './platform/stack'
 import { screen } from './screens/screen'
 
 const home = '/pages/index/index'
@@ -27,5 +28,6 @@ export async function startClient(): Promise<App> {
   app.mount('#app')
   comeToFront()
   await startStack({ load: screen, base: pageBase, home })
+  if (currentPage()?.route === 'pages/store-disabled/store-disabled') changed('meanwhile') // a browser may have kept it for days
   return app
 }

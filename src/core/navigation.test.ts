@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
 import { openClient, settled } from '../../tests/client'
-import { currentPage } from '@/platform/stack'
+import { currentPage, reLaunch } from '@/platform/stack'
 import { goBack, navigateBack, navigateTo } from './navigation'
 
 test('an answer that comes after the shopper has left a page doesn\'t lead them elsewhere', async () => {
@@ -29,7 +29,9 @@ test.each([
   ['/pages/address-edit/address-edit', 'pages/index/index'],
   ['/pages/store-disabled/store-disabled', undefined],
 ])('the phone\'s back button leads home, or out of the client where there is no home: %s', async (url, next) => {
-  const alone = await openClient(url)
+  await openClient('/pages/test/test')
+  await reLaunch({ url })
+  const alone = currentPage()!
   expect(goBack()).toBe(Boolean(next))
   await expect.poll(() => currentPage()!.route).toBe(next ?? alone.route)
   expect(goBack()).toBe(false)

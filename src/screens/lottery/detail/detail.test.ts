@@ -13,7 +13,7 @@ const [lin, friend] = shoppers
 
 test('a friend joins a lottery only once the shop knows who has invited him', async () => {
   logIn(openSession(friend!))
-  await openClient('/pages/store-disabled/store-disabled')
+  await openClient('/pages/test/test')
   const reports = holdAnswers('lottery/clerk')
   await navigateTo('client', { url: address('/lottery/goods/goods', { id: 2, user_id: lin!.id }) })
   await soon(() => expect(reports).toHaveLength(1))
@@ -31,7 +31,7 @@ test('a friend joins a lottery only once the shop knows who has invited him', as
 /** Opens the page that joins a lottery. Its questions wait for their answers. */
 async function join(shopper: typeof lin, lottery_id: number): Promise<ReturnType<typeof holdAnswers>> {
   logIn(openSession(shopper!))
-  await openClient('/pages/store-disabled/store-disabled')
+  await openClient('/pages/test/test')
   const asked = holdAnswers('lottery/detail')
   await navigateTo('client', { url: address('/lottery/detail/detail', { lottery_id }) })
   await soon(() => expect(asked).toHaveLength(1))
