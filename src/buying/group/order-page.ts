@@ -7,7 +7,7 @@ import type { Page, ShareRecord } from '@/platform/page'
 import type { GroupOrder } from './order'
 
 /** What a page holds that shows one order of group buying. */
-export const groupOrderState = () => ({ order_info: null as GroupOrder | null, failed: false })
+export const groupOrderState = () => ({ order_info: null as GroupOrder | null })
 type GroupOrderPage = Page & ReturnType<typeof groupOrderState>
 
 /** Asks for the order, as its buyer or as a clerk. Where it can't be shown, the shopper's own orders are. */
