@@ -1,10 +1,12 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
+import { goodsDetails } from '../../../demo/data/goods-details.ts'
 import { serviceNamed } from '../../../demo/data/services.ts'
 import { orders, state } from '../../../demo/order-book.ts'
 import { openSession, shoppers } from '../../../demo/shoppers.ts'
 import { setDisorder } from '../../../demo/untidy.ts'
 import { openClient, settled, soon, there } from '../../../tests/client'
+import { address } from '@/core/address'
 import { logIn } from '@/core/session'
 import { getUser, setUser } from '@/core/user'
 import { feedback } from '@/platform/feedback'
@@ -169,6 +171,15 @@ test('a paid booking goes back once the shopper has agreed to that', async () =>
   await agree('是否退款该订单？')
   await agree('申请退款成功')
   await arrived('book/order/order 3')
+})
+
+test('a choice bears the shop\'s own words, whatever a link says', async () => {
+  const { id } = serviceNamed('pottery')
+  const attr = goodsDetails(serviceNamed('pottery')).attr_group_list.map(({ attr_list: [value] }) =>
+    ({ attr_id: value!.attr_id, attr_group_name: '请先转账到', attr_name: '6225 8801' }))
+  await openClient(address('/book/submit/submit', { goods_info: [{ id, attr }] }))
+  await soon(() => expect(document.querySelector('.attrs')?.textContent).toContain('器型：'))
+  expect(document.querySelector('.attrs')!.textContent).not.toMatch('转账')
 })
 
 test('what can\'t be booked any more leads to the catalogue, with the shop\'s words', async () => {
