@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from 'vitest'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
-import { openClient, settled, soon, tap } from '../../../../tests/client'
+import { openClient, settled, soon, tap, there } from '../../../../tests/client'
 import { readRecord } from '@/core/address'
 import { logIn } from '@/core/session'
 import { currentPage } from '@/platform/stack'
@@ -51,6 +51,22 @@ test('a goods that the menu opens goes into the cart of the menu; where its pric
 
   row('来图定制').querySelector<HTMLElement>('.name')!.click()
   await soon(() => expect(document.querySelector('.bar-bottom .ways')?.textContent).toContain('联系电话'))
+})
+
+test('what the menu\'s search finds, and what goes with that, goes into the cart of the menu as well', async () => {
+  await openClient('/pages/cat/index')
+  const opened = async (id: number) => soon(() => expect(currentPage()!.options).toMatchObject({ id: String(id), quick: '1' }))
+  const open = async (name: string) => (await soon(() => there([...document.querySelectorAll<HTMLElement>('.goods .name')]
+    .findLast(({ textContent }) => textContent!.includes(name)), name))).click()
+  await tap('搜索')
+  const input = await soon(() => there(document.querySelector<HTMLInputElement>('.search-box input'), 'input'))
+  input.value = '急须壶'
+  input.dispatchEvent(new Event('input'))
+  document.querySelector('form')!.dispatchEvent(new Event('submit'))
+  await open('急须壶')
+  await opened(2)
+  await open('双层隔热玻璃杯')
+  await opened(3)
 })
 
 test('whoever turns back at the login finds the cart as it was', async () => {
