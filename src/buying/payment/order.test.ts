@@ -159,6 +159,14 @@ test.each([
   expect(feedback.loading).toBeNull()
 })
 
+test.each([['0.00', 1], ['9.90', 0]])('an exchange for points and ￥%s that got no answer shows in state %i', async (amount, status) => {
+  answers['integral/submit'] = lost
+  void checkout('points').order_submit({}, amount)
+  await settled()
+  await answer()
+  expect(opened).toEqual(['/pages/integral-mall/order/order?status=' + status])
+})
+
 test.each([
   ['the phone has not paid', {}, 'failed'],
   ['nobody knows whether the phone has paid', {}, 'unknown'],

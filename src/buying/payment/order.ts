@@ -62,7 +62,7 @@ export const ordering = {
         if (!await agreesToBalance(this, balanceQuestion, amount)) return
         if (due && !await agreesToDue(this, amount, due)) return
       }
-      await noted(address(list.route, { status: list.all }), () => order(this, form, amount))
+      await noted(address(list.route, { status: anywhere(this, amount) }), () => order(this, form, amount))
     } finally {
       busy.delete(this)
     }
@@ -86,7 +86,7 @@ async function order(page: OrderPage, form: OrderForm, amount: Figure | undefine
     const answer = await submit<Order & PayData, { type?: Figure }>(page, {
       url, method: 'POST', data: form, changes: ['orders', 'money', 'coupons', 'cart'], noHandlerFail: true,
     })
-    if (answer === 'lost') return void outcomeUnknown(page)
+    if (answer === 'lost') return void outcomeUnknown(page, amount)
     if (answer === 'handled' || answer.code !== 0) takeBack?.()
     if (answer === 'handled') return
     const { code, msg, data, type } = answer
@@ -137,10 +137,13 @@ const show = (page: OrderPage, status: number): void => openAfter(page, address(
 /** Opens the list where an order shows whatever has become of it. */
 const showAll = (page: OrderPage): void => show(page, ordersOf(page.kind).list.all)
 
+/** Where an order shows that may have arrived. Where no tab holds all of them, a free one stands with those that are paid. */
+const anywhere = ({ kind }: OrderPage, amount: Figure | undefined): number => ordersOf(kind).list.all || Number(isFree(amount))
+
 /** The order may have arrived, and be paid or free, although no answer came back: the shopper should look before ordering again. */
-async function outcomeUnknown(page: OrderPage): Promise<void> {
+async function outcomeUnknown(page: OrderPage, amount: Figure | undefined): Promise<void> {
   const question = '网络不稳定，订单可能已经提交。请先查看订单，避免重复下单'
-  if (await told(agrees(question, { cancelText: '留在本页', confirmText: '查看订单' }))) showAll(page)
+  if (await told(agrees(question, { cancelText: '留在本页', confirmText: '查看订单' }))) show(page, anywhere(page, amount))
 }
 
 /** Opens what shows a paid order. */
