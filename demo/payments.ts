@@ -4,6 +4,7 @@ import { money } from './data/goods.ts'
 import { isPayable, payOrder, type Order } from './order-book.ts'
 import { addMoney } from './purse.ts'
 import type { Shopper } from './shoppers.ts'
+import { delayOf } from './untidy.ts'
 
 interface Payment {
   /** Whether it can still be paid. */
@@ -51,8 +52,10 @@ export const endpoints: Endpoints = {
     const [, id = ''] = /prepay_id=(\w+)/.exec(order || orderInfo) ?? []
     const payment = prepared.get(id)
     if (!payment?.open()) return refuse('这笔付款已失效，请重新下单')
-    payment.paid()
     prepared.delete(id)
+    const delay = delayOf(id)
+    if (delay) setTimeout(() => payment.paid(), delay)
+    else payment.paid()
     return ok()
   },
 }

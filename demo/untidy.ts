@@ -22,6 +22,8 @@ const usual = {
   failures: .05,
   /** How many seconds the slowest answer takes. Later questions may be answered first. */
   seconds: 2,
+  /** How many seconds after the phone the shop hears of a payment at the latest. */
+  payments: 10,
 }
 type Kind = keyof typeof usual
 
@@ -48,6 +50,10 @@ function dice(place: string): number {
   return (hash >>> 8) / 2 ** 24
 }
 const strikes = (kind: Kind, place: string): boolean => dice(place + kind) < (disorder[kind] ?? 0)
+
+/** How many milliseconds later than the phone the shop hears of a payment. */
+export const delayOf = (payment: string): number => seed && dice(payment) * (disorder.payments ?? 0) * 1000
+
 const pick = <Form>(place: string, forms: Form[]): Form => forms[Math.floor(dice(place) * forms.length)]!
 
 const isFlag = (name: string, value: unknown): boolean =>

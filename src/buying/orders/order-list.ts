@@ -1,10 +1,10 @@
 import { ordersOf, type OrderKind } from '@/buying/kinds'
-import { isBeingPaid } from '@/buying/payment/lock'
+import { hear, isBeingPaid } from '@/buying/payment/lock'
 import { paying, payingState } from '@/buying/payment/pay-again'
 import type { PayTypes } from '@/buying/payment/ways'
 import { follow } from '@/core/changes'
 import { loadMore, pagedList, reload, type PagedList } from '@/core/paged-list'
-import { isOn, listOf, type Figure, type List } from '@/core/values'
+import { isOn, isSame, listOf, type Figure, type List } from '@/core/values'
 import { notice, showToast, type Loading } from '@/platform/feedback'
 import type { Page, Query } from '@/platform/page'
 import { closeCode, showCode } from './code'
@@ -32,6 +32,18 @@ export type OrderListPage = Page & Omit<ReturnType<typeof orderListState>, 'orde
 
 interface OrdersAnswer<Row> { list?: List<Row>, pay_type_list?: PayTypes }
 
+/** An order of any list, as far as all of them are alike. Groups tell by their state whether they are paid. */
+interface ListedOrder extends Progress { order_id?: Figure, id?: Figure, status?: Figure }
+
+/** What an answer says of payments that the shop may not have heard of. The newest order stands first. */
+function hearOrders(page: OrderListPage, orders: ListedOrder[]): void {
+  const { again, list } = ordersOf(page.kind)
+  const isPaid = ({ is_pay, status }: ListedOrder): boolean => page.kind === 'group' ? Number(status) > 1 : isOn(is_pay)
+  const paid = (id?: Figure) =>
+    (id === undefined ? orders.slice(0, 1) : orders.filter(order => isSame(order[again.id], id))).some(isPaid)
+  hear(page, list.route, paid, () => reload(page, page.order_list, paging(page)))
+}
+
 const paging = (page: OrderListPage, loading?: Loading) => {
   const { kind, status, options: { order_id } } = page
   const { rows: url, whole = false } = ordersOf(kind).list
@@ -40,8 +52,10 @@ const paging = (page: OrderListPage, loading?: Loading) => {
       url,
       data: { status, order_id: order_id || undefined, ...number > 1 && { page: number } },
       success: ({ code, data }: { code: number, data: OrdersAnswer<object> }) => {
-        const types = listOf(data?.pay_type_list)
-        if (code === 0 && types.length) page.pay_type_list = types
+        if (code !== 0) return
+        const types = listOf(data.pay_type_list)
+        if (types.length) page.pay_type_list = types
+        if (number === 1) hearOrders(page, listOf(data.list))
       },
       loading: number === 1 && loading,
     }),

@@ -1,23 +1,87 @@
-import { isSame, type Figure } from '@/core/values'
+import { after } from '@/core/timers'
+import { getUser } from '@/core/user'
+import { isSame, listOf, type Figure } from '@/core/values'
 import { showToast } from '@/platform/feedback'
+import { isSeen, type Page } from '@/platform/page'
+import { storage } from '@/platform/storage'
 
-/** Payments that run, by the list in which their orders stand. As long as there are no ids, any order there may be meant. */
-const running = new Set<{ list: string, ids: Figure[] }>()
+/** The list in which the orders of a payment stand, and their ids. As long as there are none, any order there may be meant. */
+interface Locked { list: string, ids: Figure[] }
 
-/** Whether an order is being paid, wherever that began. The shopper is told, since nothing may be done to it meanwhile. */
+/** A payment of which the shop may not have heard yet. */
+interface Awaited extends Locked { shopper?: Figure, since: number, until: number }
+declare module '@/platform/storage' {
+  interface Stored { AWAITED_PAYMENTS: Awaited[] }
+}
+
+/** Payments that run. */
+const running = new Set<Locked & { page: Page }>()
+
+const awaited = (): Awaited[] =>
+  listOf(storage.get('AWAITED_PAYMENTS') || []).filter(({ since, until }) => since <= Date.now() && Date.now() < until)
+
+/**
+ * Whether an order is being paid, wherever that began, or has just been paid without the shop's knowing. The shopper is told, since
+ * nothing may be done to it meanwhile.
+ */
 export function isBeingPaid(list: string, id: Figure): boolean {
-  const found = [...running].some(payment => payment.list === list && (!payment.ids.length || payment.ids.some(own => isSame(own, id))))
-  if (found) showToast({ title: '订单正在付款，请稍候' })
-  return found
+  const isMeant = (payment: Locked) => payment.list === list && (!payment.ids.length || payment.ids.some(own => isSame(own, id)))
+  const isOwn = ({ shopper }: Awaited) => isSame(shopper, getUser()?.id)
+  const title = [...running].some(isMeant) ? '订单正在付款，请稍候' : awaited().filter(isOwn).some(isMeant) ? '付款正在确认，请稍候' : ''
+  if (title) showToast({ title })
+  return Boolean(title)
 }
 
 /** Pays orders, which are locked until that has ended. */
-export async function whileLocked(list: string, ids: Figure[], pay: () => Promise<void>): Promise<void> {
-  const payment = { list, ids }
+export async function whileLocked<Result>(page: Page, list: string, ids: Figure[], pay: () => Promise<Result>): Promise<Result> {
+  const payment = { page, list, ids }
   running.add(payment)
   try {
-    await pay()
+    return await pay()
   } finally {
     running.delete(payment)
   }
 }
+
+const minute = 60_000
+
+/**
+ * Payment services tell the phone first, and the shop seconds or minutes later. Until it calls them paid, orders stay locked, also over
+ * a restart: for ten minutes at most, or for one where nobody knows whether they were paid, or which ones.
+ */
+export function awaitShop({ list, ids }: Locked, certain = false): void {
+  const since = Date.now()
+  const until = since + (certain && ids.length ? 10 : 1) * minute
+  storage.set('AWAITED_PAYMENTS', [...awaited(), { shopper: getUser()?.id, list, ids, since, until }])
+}
+
+/** The phone has paid what a page had it pay, or may have. */
+export function paidOnPhone(page: Page, certain: boolean): void {
+  for (const payment of running) if (payment.page === page) awaitShop(payment, certain)
+}
+
+/** So many seconds after a payment the page on screen asks whether the shop has heard of it. */
+const moments = [3, 8, 16, 30, 55]
+const questions = new WeakMap<Page, () => void>()
+
+/**
+ * Goes with each answer that tells of orders: which of them the shop calls paid. `paid` is asked without an id where nobody knows which
+ * one was, and says nothing of orders that the answer doesn't tell of. What the shop hasn't heard of is asked for `again`; the result
+ * tells whether there is such a payment.
+ */
+export function hear(page: Page, list: string, paid: (id?: Figure) => boolean | undefined, again: () => void): boolean {
+  const open = awaited().flatMap(payment => {
+    const ids = payment.list === list ? payment.ids.filter(id => !paid(id)) : payment.ids
+    return ids.length || !payment.ids.length ? { ...payment, ids } : []
+  })
+  storage.set('AWAITED_PAYMENTS', open.length ? open : undefined)
+  questions.get(page)?.()
+  const late = open.findLast(({ list: own, ids }) => own === list && (ids.length ? ids : [undefined]).some(id => paid(id) === false))
+  const next = late && moments.map(seconds => late.since + seconds * 1000).find(moment => moment > Date.now())
+  if (next) questions.set(page, after(page, next - Date.now(), () => { if (isSeen(page)) again() }))
+  return Boolean(late)
+}
+
+/** The same for an answer that tells of one order. */
+export const hearOne = (page: Page, list: string, order: Figure | undefined, paid: boolean, again: () => void): boolean =>
+  hear(page, list, id => isSame(id, order) ? paid : undefined, again)

@@ -49,6 +49,7 @@ beforeEach(() => {
   phone = 'paid'
   reason = undefined
   inBrowser = false
+  storage.remove('AWAITED_PAYMENTS')
   storage.set('USER_INFO', { id: 1, access_token: 't', money: '5.00' })
   answers = {
     'order/new-submit': { code: 0, data: { order_id: 7 } },
@@ -376,6 +377,40 @@ test('an order is paid once, wherever it is tapped while its payment runs', asyn
   await settled()
   expect(feedback.modals.map(({ content }) => content)).toEqual(['是否使用余额（￥9.90）'])
 })
+
+test.each<[Ending, number]>([['paid', 10], ['unknown', 1], ['cancelled', 0]])(
+  'an order whose payment ended as %s waits for the shop to hear of that for %i minutes', async (ending, minutes) => {
+    vi.useFakeTimers({ toFake: ['Date'] })
+    phone = ending
+    const order_id = 70 + minutes
+    answers['order/new-submit'] = { code: 0, data: { order_id } }
+    await order(payment.online)
+    await answer()
+    /** Whether it could be paid again. */
+    const isOpen = async () => {
+      list('mall', [0]).orderPay({ order_id, pay_price: '9.90' })
+      await settled()
+      await answer()
+      return paid.length > 1
+    }
+    if (minutes) {
+      vi.setSystemTime(Date.now() + minutes * 60_000 - 1000)
+      expect(await isOpen()).toBe(false)
+      expect(feedback.toast?.title).toBe('付款正在确认，请稍候')
+    }
+    vi.setSystemTime(Date.now() + 2000)
+    expect(await isOpen()).toBe(true)
+    vi.useRealTimers()
+  })
+
+test.each<[OrderKind, string]>([['mall', 'order/detail'], ['flash', 'miaosha/order-details'], ['booking', 'book/order-details']])(
+  'an order of %s that was paid elsewhere isn\'t paid again from an old list', async (kind, record) => {
+    answers[record] = { code: 0, data: { pay_price: '9.90', is_pay: '1' } }
+    list(kind, [0]).orderPay({ id: 17, order_id: 17, pay_price: '9.90' })
+    await settled()
+    expect(await answer()).toBe('订单已经付款')
+    expect(paid).toEqual([])
+  })
 
 /** Answers each question with yes, and tells what was asked. */
 async function agreeToAll(): Promise<(string | undefined)[]> {

@@ -81,7 +81,7 @@ async function order(page: OrderPage, form: OrderForm, amount: Figure | undefine
   const byBalance = paysByBalance(form)
   // The list may show the order before its answer is back.
   const ids: Figure[] = []
-  await whileLocked(list.route, ids, async () => {
+  await whileLocked(page, list.route, ids, async () => {
     const takeBack = page.orderSent?.()
     const answer = await submit<Order & PayData, { type?: Figure }>(page, {
       url, method: 'POST', data: form, changes: ['orders', 'money', 'coupons', 'cart'], noHandlerFail: true,

@@ -60,6 +60,7 @@ export const paying = {
   },
 }
 
+const paidAlready = '订单已经付款'
 const inApp = '浏览器里不能付款，请到手机应用的订单列表里付款'
 
 async function pay(page: OrderList, order: OpenOrder, code?: number): Promise<void> {
@@ -68,9 +69,15 @@ async function pay(page: OrderList, order: OpenOrder, code?: number): Promise<vo
   if (isBeingPaid(list.route, id)) return
   const byBalance = code === payment.balance
   if (!byBalance && !canPay()) return refused(inApp)
-  await whileLocked(list.route, [id], async () => {
+  await whileLocked(page, list.route, [id], async () => {
     if (byBalance && !await agreesToBalance(page, '是否使用余额', order.pay_price)) return
-    if (!await agreesToDue(page, order.pay_price, () => dueFor(page, page.kind, id))) return
+    const due = async () => {
+      const now = await dueFor(page, page.kind, id)
+      if (!isOn(now?.is_pay)) return now
+      changed('orders')
+      await refused(paidAlready)
+    }
+    if (!await agreesToDue(page, order.pay_price, due)) return
     if (code === payment.allinpay) await payInMiniProgram(page, id)
     else await noted(address(list.route, { status: list.all }), () => payNow(page, order, id, code))
   })
@@ -107,10 +114,14 @@ export async function payHandedOver(page: Page, order_id: Figure = ''): Promise<
   const { route, all } = ordersOf('mall').list
   let end: PayEnd = 'failed'
   if (isBeingPaid(route, order_id)) return end
-  await whileLocked(route, [order_id], async () => {
+  await whileLocked(page, route, [order_id], async () => {
     if (!canPay()) return refused(inApp)
     const due = await dueFor(page, 'mall', order_id)
     if (!due || !isSeen(page)) return
+    if (isOn(due.is_pay)) {
+      end = 'paid'
+      return refused(paidAlready)
+    }
     if (due.refusal) return refused(due.refusal)
     const amount = withSign(due.price)
     if (!await agrees(`是否支付这个订单${amount && `（${amount}）`}？`)) {

@@ -16,6 +16,7 @@ import { requestPayment, type Ending, type Payment, type PaymentOrder } from '@/
 import { stayOn } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 import { navigateToMiniProgram } from '@/platform/wechat'
+import { awaitShop, paidOnPhone } from './lock'
 import { told } from './unfinished'
 
 /** What the server prepares so that the phone can pay. Its fields are the payment service's. */
@@ -37,11 +38,13 @@ export async function payOnPhone(page: Page, order: PaymentOrder, words = notPai
   if (!isSeen(page)) return 'handled'
   const isTheirs = sameShopper()
   const payment = await requestPayment(order).finally(stayOn(page))
+  const { ending } = payment
+  if (ending === 'paid' || ending === 'unknown') paidOnPhone(page, ending === 'paid')
   changed('money', 'orders', 'coupons')
   if (!isTheirs()) return 'handled'
-  if (payment.ending === 'unknown') await told(notice('没有收到付款结果，可能已经付款。请先核对，避免重复付款'))
-  else if (payment.ending !== 'paid') await refused(words(payment))
-  return payment.ending
+  if (ending === 'unknown') await told(notice('没有收到付款结果，可能已经付款。请先核对，避免重复付款'))
+  else if (ending !== 'paid') await refused(words(payment))
+  return ending
 }
 
 /**
@@ -110,6 +113,7 @@ export async function payInMiniProgram(page: Page, order_id: Figure): Promise<'u
     },
     fail: ({ errMsg }) => done(errMsg),
   }))
+  if (!failure) awaitShop({ list: ordersOf('mall').list.route, ids: [order_id] })
   changed('money', 'orders', 'coupons')
   if (!isTheirs()) return 'handled'
   if (!failure) return 'unknown'

@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { trigger } from '@/core/trigger'
 import { feedback, here, turnTo } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
+import { isBeingPaid } from './lock'
 import { noted, tellUnfinished } from './unfinished'
 
 const opened: string[] = []
@@ -37,6 +38,7 @@ test('what the system has broken off is told at the next start, once, and only t
   expect(feedback.modals).toHaveLength(1)
   feedback.modals.pop()!.more!.run()
   expect(opened).toEqual([shown])
+  expect(isBeingPaid('/pages/order/order', 7)).toBe(true) // whatever was to be paid there
   tellUnfinished()
   expect(feedback.modals).toEqual([])
 })

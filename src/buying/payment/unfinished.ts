@@ -6,6 +6,7 @@ import { isSame, type Figure } from '@/core/values'
 import { showModal } from '@/platform/feedback'
 import { currentPage, depth } from '@/platform/stack'
 import { storage } from '@/platform/storage'
+import { awaitShop } from './lock'
 
 /** What was sent to be paid and hasn't ended: by whom, and where it shows. */
 interface Unfinished { shopper?: Figure, shown: Address }
@@ -37,6 +38,7 @@ export function tellUnfinished(): void {
     const { shown: url } = left
     left = ''
     storage.remove('UNFINISHED_PAYMENT')
+    awaitShop({ list: url.split('?')[0]!, ids: [] })
     const restored = depth.value > 1 ? currentPage() : undefined
     showModal({
       everywhere: true, // a link may open a goods, where the next order is near

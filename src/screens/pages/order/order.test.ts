@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
+import { lineOf, placeOrder } from '../../../../demo/order-book.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
 import { feedback } from '@/platform/feedback'
@@ -16,6 +17,7 @@ vi.mock('@/platform/payment', () => ({
 
 beforeEach(() => {
   feedback.modals.length = 0
+  storage.remove('AWAITED_PAYMENTS')
   storage.set('ACCESS_TOKEN', openSession(shoppers[0]!).access_token)
 })
 
@@ -203,4 +205,31 @@ test('a balance payment without an answer warns, and shows how the order stands'
   await answer('网络不稳定，订单可能已经付款。请先核对订单，避免重复付款')
   expect(card('咖啡杯')).toBeUndefined()
   expect(text()).toContain('暂无相关订单')
+})
+
+test('an order that the phone has just paid can\'t be paid or cancelled, and shows as paid once the shop has heard of it', async () => {
+  payment = { ending: 'paid' }
+  placeOrder(shoppers[0]!, {
+    mch_id: 0, lines: [lineOf(5, 1)], goods_price: 88, express_price: 0, coupon: 0, integral: 0, total: 88, content: '',
+  })
+  await openClient('/pages/order/order?status=0')
+  let prepared = ''
+  intercept('order/pay-data', async shop => {
+    const answer = await shop()
+    prepared = (await answer.clone().json()).data.package
+    return answer
+  })
+  await tap('付款', card('饭碗'))
+  await tap('微信支付')
+  await tap('待付款')
+  for (const label of ['付款', '取消']) {
+    feedback.toast = null
+    await tap(label, card('饭碗'))
+    expect(feedback.toast).toMatchObject({ title: '付款正在确认，请稍候' })
+  }
+  await fetch('/web/index.php?r=sample/pay&package=' + prepared)
+  await soon(() => expect(card('饭碗')).toBeUndefined())
+  await tap('待发货')
+  await tap('退款', card('饭碗'))
+  await answer('是否取消该订单？')
 })
