@@ -78,12 +78,16 @@ test.each([
   expect(document.body.textContent).not.toContain('恭喜获得')
 })
 
-test('after a lost claim the shop is asked which card counts', async () => {
+test.each([
+  ['was lost', undefined, '网络不稳定，可能已经提交。请先核对我的中奖记录，避免重复提交'],
+  ['was refused, since the card is used', { code: 1, msg: '这张卡已经刮过了' }, '这张卡已经刮过了'],
+])('after a claim that %s the shop is asked which card counts', async (_, claim, words) => {
   await openGame()
-  answers.receive = undefined
+  answers.receive = claim
   answers.index = { code: 0, data: card(2, 70) }
   await scratch()
   expect(text()).toBe('70积分')
+  expect(feedback.modals.map(({ content }) => content)).toEqual([words])
   expect(feedback.loading).toBeNull()
 })
 
