@@ -91,7 +91,7 @@ export const orderList = {
 
   orderRevoke(this: OrderListPage, order_id: Figure, { is_pay }: Progress): void {
     const { revoke: { url, id }, list } = ordersOf(this.kind)
-    if (isBeingPaid(list.route, order_id)) return
+    if (!isOn(is_pay) && isBeingPaid(list.route, order_id)) return
     const does = { rows: list.rows, id: order_id, now: isOn(is_pay) ? { apply_delete: 1 } : { is_cancel: 1 } }
     void confirmed(this, '是否取消该订单？', { url, data: { [id]: order_id }, does }, ({ msg }) => void notice(msg))
   },
