@@ -7,10 +7,10 @@ import { openSession, shoppers } from '../../../demo/shoppers.ts'
 import { setDisorder } from '../../../demo/untidy.ts'
 import { openClient, settled, soon, there } from '../../../tests/client'
 import { address } from '@/core/address'
-import { logIn } from '@/core/session'
+import { logIn, logOut } from '@/core/session'
 import { getUser, setUser } from '@/core/user'
 import { feedback } from '@/platform/feedback'
-import { currentPage } from '@/platform/stack'
+import { currentPage, goBack } from '@/platform/stack'
 
 const paid = vi.fn()
 const phone = { pays: true }
@@ -180,6 +180,16 @@ test('a choice bears the shop\'s own words, whatever a link says', async () => {
   await openClient(address('/book/submit/submit', { goods_info: [{ id, attr }] }))
   await soon(() => expect(document.querySelector('.attrs')?.textContent).toContain('器型：'))
   expect(document.querySelector('.attrs')!.textContent).not.toMatch('转账')
+})
+
+test('whoever leaves the login that a booking needs finds no empty page below it', async () => {
+  logOut()
+  await open('pottery')
+  await tap('立即预约', '花瓶', '雾蓝', '立即预约')
+  await arrived('pages/login/login')
+  goBack()
+  await soon(() => expect(currentPage()!.route).not.toBe('pages/login/login'))
+  expect(currentPage()!.route).not.toBe('book/submit/submit')
 })
 
 test('what can\'t be booked any more leads to the catalogue, with the shop\'s words', async () => {
