@@ -20,13 +20,15 @@ const running = new Set<Locked & { page: Page }>()
 const awaited = (): Awaited[] =>
   listOf(storage.get('AWAITED_PAYMENTS') || []).filter(({ since, until }) => since <= Date.now() && Date.now() < until)
 
+/** Another shopper may have the phone by now. */
+const isOwn = ({ shopper }: Awaited): boolean => isSame(shopper, getUser()?.id)
+
 /**
  * Whether an order is being paid, wherever that began, or has just been paid without the shop's knowing. The shopper is told, since
  * nothing may be done to it meanwhile.
  */
 export function isBeingPaid(list: string, id: Figure): boolean {
   const isMeant = (payment: Locked) => payment.list === list && (!payment.ids.length || payment.ids.some(own => isSame(own, id)))
-  const isOwn = ({ shopper }: Awaited) => isSame(shopper, getUser()?.id)
   const title = [...running].some(isMeant) ? '订单正在付款，请稍候' : awaited().filter(isOwn).some(isMeant) ? '付款正在确认，请稍候' : ''
   if (title) showToast({ title })
   return Boolean(title)
@@ -70,13 +72,14 @@ const questions = new WeakMap<Page, () => void>()
  * tells whether there is such a payment.
  */
 export function hear(page: Page, list: string, paid: (id?: Figure) => boolean | undefined, again: () => void): boolean {
+  const isMeant = (payment: Awaited) => payment.list === list && isOwn(payment)
   const open = awaited().flatMap(payment => {
-    const ids = payment.list === list ? payment.ids.filter(id => !paid(id)) : payment.ids
+    const ids = isMeant(payment) ? payment.ids.filter(id => !paid(id)) : payment.ids
     return ids.length || !payment.ids.length ? { ...payment, ids } : []
   })
   storage.set('AWAITED_PAYMENTS', open.length ? open : undefined)
   questions.get(page)?.()
-  const late = open.findLast(({ list: own, ids }) => own === list && (ids.length ? ids : [undefined]).some(id => paid(id) === false))
+  const late = open.findLast(payment => isMeant(payment) && (payment.ids.length ? payment.ids : [undefined]).some(id => paid(id) === false))
   const next = late && moments.map(seconds => late.since + seconds * 1000).find(moment => moment > Date.now())
   if (next) questions.set(page, after(page, next - Date.now(), () => { if (isSeen(page)) again() }))
   return Boolean(late)

@@ -3,11 +3,12 @@ import { beforeEach, expect, test } from 'vitest'
 import { shop } from '../../../../demo/shop.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon, tap } from '../../../../tests/client'
+import { awaitShop } from '@/buying/payment/lock'
 import { address, readRecord } from '@/core/address'
 import { changed } from '@/core/changes'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
-import { currentPage } from '@/platform/stack'
+import { currentPage, navigateTo } from '@/platform/stack'
 
 const [lin, , gao] = shoppers
 beforeEach(() => { feedback.modals.length = 0 })
@@ -58,6 +59,20 @@ function answering(change: (body: Answer) => object): Promise<void> {
   changed('orders')
   return settled(60)
 }
+
+test('a group that was just paid for opens by itself once the shop has heard of that', async () => {
+  logIn(openSession(lin!))
+  await openClient('/pt/index/index')
+  const { fetch } = globalThis
+  globalThis.fetch = async (input, init) =>
+    String(input).includes('group-info') ? Response.json({ code: 1, msg: '没有找到这个团' }) : fetch(input, init)
+  awaitShop({ list: '/pt/order/order', ids: [20251999] }, true)
+  await navigateTo({ url: '/pt/group/details?oid=20251999' })
+  await soon(() => expect(currentPage()!.$el.textContent).toContain('已经付款，商城确认后显示拼团'))
+  expect(feedback.modals).toEqual([])
+  globalThis.fetch = fetch
+  await soon(() => expect(offered()).toBe('邀请好友'))
+})
 
 test('friends at the café save more with each one who joins', async () => {
   await open(lin, 20251998, '/pages/order-group/details')
