@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { storage } from '@/platform/storage'
 import { fakePage } from '../../../tests/fake-page'
 import { awaitShop, hear, isBeingPaid } from './lock'
@@ -13,4 +13,15 @@ test('what one shopper sees says nothing of a payment of another one', () => {
   expect([isBeingPaid(list, 2), hear(fakePage({}), list, () => true, () => {})]).toEqual([false, false])
   take(1)
   expect(isBeingPaid(list, 2)).toBe(true)
+})
+
+test('the page asks a few times whether the shop has heard of a payment, also where an answer is lost', () => {
+  vi.useFakeTimers()
+  const list = '/pages/order/order'
+  const ask = vi.fn()
+  awaitShop({ list, ids: [7] }, true)
+  hear(fakePage({}), list, () => false, ask)
+  vi.advanceTimersByTime(600_000)
+  expect(ask).toHaveBeenCalledTimes(5)
+  vi.useRealTimers()
 })

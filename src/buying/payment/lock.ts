@@ -80,8 +80,15 @@ export function hear(page: Page, list: string, paid: (id?: Figure) => boolean | 
   storage.set('AWAITED_PAYMENTS', open.length ? open : undefined)
   questions.get(page)?.()
   const late = open.findLast(payment => isMeant(payment) && (payment.ids.length ? payment.ids : [undefined]).some(id => paid(id) === false))
-  const next = late && moments.map(seconds => late.since + seconds * 1000).find(moment => moment > Date.now())
-  if (next) questions.set(page, after(page, next - Date.now(), () => { if (isSeen(page)) again() }))
+  /** An answer plans anew; without one the next question still goes out. */
+  const plan = (): void => {
+    const next = late && moments.map(seconds => late.since + seconds * 1000).find(moment => moment > Date.now())
+    if (next) questions.set(page, after(page, next - Date.now(), () => {
+      plan()
+      if (isSeen(page)) again()
+    }))
+  }
+  plan()
   return Boolean(late)
 }
 
