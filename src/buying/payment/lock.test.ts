@@ -2,11 +2,12 @@
 import { expect, test, vi } from 'vitest'
 import { storage } from '@/platform/storage'
 import { fakePage } from '../../../tests/fake-page'
-import { awaitShop, hear, isBeingPaid } from './lock'
+import { awaitShop, hear, isBeingPaid, paidOnPhone, whileLocked } from './lock'
+
+const take = (id: number) => storage.set('USER_INFO', { id, access_token: 't' })
 
 test('what one shopper sees says nothing of a payment of another one', () => {
   const list = '/pages/member/member'
-  const take = (id: number) => storage.set('USER_INFO', { id, access_token: 't' })
   take(1)
   awaitShop({ list, ids: [2] }, true)
   take(2)
@@ -24,4 +25,17 @@ test('the page asks a few times whether the shop has heard of a payment, also wh
   vi.advanceTimersByTime(600_000)
   expect(ask).toHaveBeenCalledTimes(5)
   vi.useRealTimers()
+})
+
+test('a payment belongs to who began it, even if another shopper has the phone when it ends', async () => {
+  const list = '/book/order/order'
+  const page = fakePage({})
+  take(1)
+  await whileLocked(page, list, [], async () => {
+    take(2)
+    paidOnPhone(page, true)
+  })
+  expect(isBeingPaid(list, 7)).toBe(false)
+  take(1)
+  expect(isBeingPaid(list, 7)).toBe(true)
 })

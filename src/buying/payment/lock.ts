@@ -5,11 +5,11 @@ import { showToast } from '@/platform/feedback'
 import { isSeen, type Page } from '@/platform/page'
 import { storage } from '@/platform/storage'
 
-/** The list in which the orders of a payment stand, and their ids. As long as there are none, any order there may be meant. */
-interface Locked { list: string, ids: Figure[] }
+/** Who pays, the list in which the orders stand, and their ids. As long as there are none, any order there may be meant. */
+interface Locked { shopper?: Figure, list: string, ids: Figure[] }
 
 /** A payment of which the shop may not have heard yet. */
-interface Awaited extends Locked { shopper?: Figure, since: number, until: number }
+interface Awaited extends Locked { since: number, until: number }
 declare module '@/platform/storage' {
   interface Stored { AWAITED_PAYMENTS: Awaited[] }
 }
@@ -36,7 +36,7 @@ export function isBeingPaid(list: string, id: Figure): boolean {
 
 /** Pays orders, which are locked until that has ended. */
 export async function whileLocked<Result>(page: Page, list: string, ids: Figure[], pay: () => Promise<Result>): Promise<Result> {
-  const payment = { page, list, ids }
+  const payment = { page, shopper: getUser()?.id, list, ids }
   running.add(payment)
   try {
     return await pay()
@@ -51,10 +51,10 @@ const minute = 60_000
  * Payment services tell the phone first, and the shop seconds or minutes later. Until it calls them paid, orders stay locked, also over
  * a restart: for ten minutes at most, or for one where nobody knows whether they were paid, or which ones.
  */
-export function awaitShop({ list, ids }: Locked, certain = false): void {
+export function awaitShop({ shopper = getUser()?.id, list, ids }: Locked, certain = false): void {
   const since = Date.now()
   const until = since + (certain && ids.length ? 10 : 1) * minute
-  storage.set('AWAITED_PAYMENTS', [...awaited(), { shopper: getUser()?.id, list, ids, since, until }])
+  storage.set('AWAITED_PAYMENTS', [...awaited(), { shopper, list, ids, since, until }])
 }
 
 /** The phone has paid what a page had it pay, or may have. */

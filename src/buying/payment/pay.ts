@@ -102,6 +102,7 @@ export const openAfter = (page: Page, url: Address): void =>
 export async function payInMiniProgram(page: Page, order_id: Figure): Promise<'unknown' | 'cancelled' | 'handled'> {
   if (!isSeen(page)) return 'handled'
   const isTheirs = sameShopper()
+  const shopper = getUser()?.id
   const { happened: back } = await nextEvent('resume') // phones may sleep as soon as the client has left the screen
   const access_token = storage.get('ACCESS_TOKEN')
   const failure = await new Promise<string>(done => navigateToMiniProgram({
@@ -113,7 +114,7 @@ export async function payInMiniProgram(page: Page, order_id: Figure): Promise<'u
     },
     fail: ({ errMsg }) => done(errMsg),
   }))
-  if (!failure) awaitShop({ list: ordersOf('mall').list.route, ids: [order_id] })
+  if (!failure) awaitShop({ shopper, list: ordersOf('mall').list.route, ids: [order_id] })
   changed('money', 'orders', 'coupons')
   if (!isTheirs()) return 'handled'
   if (!failure) return 'unknown'
