@@ -39,3 +39,11 @@ test('a payment belongs to who began it, even if another shopper has the phone w
   take(1)
   expect(isBeingPaid(list, 7)).toBe(true)
 })
+
+test('a clock that is set right by some seconds unlocks nothing', () => {
+  const list = '/pages/order/order'
+  awaitShop({ list, ids: [8] }, true)
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 5000 })
+  expect(isBeingPaid(list, 8)).toBe(true)
+  vi.useRealTimers()
+})

@@ -17,8 +17,11 @@ declare module '@/platform/storage' {
 /** Payments that run. */
 const running = new Set<Locked & { page: Page }>()
 
+const minute = 60_000
+
+/** Phones set their clock right now and then, also back. */
 const awaited = (): Awaited[] =>
-  listOf(storage.get('AWAITED_PAYMENTS') || []).filter(({ since, until }) => since <= Date.now() && Date.now() < until)
+  listOf(storage.get('AWAITED_PAYMENTS') || []).filter(({ since, until }) => since - minute < Date.now() && Date.now() < until)
 
 /** Another shopper may have the phone by now. */
 const isOwn = ({ shopper }: Awaited): boolean => isSame(shopper, getUser()?.id)
@@ -44,8 +47,6 @@ export async function whileLocked<Result>(page: Page, list: string, ids: Figure[
     running.delete(payment)
   }
 }
-
-const minute = 60_000
 
 /**
  * Payment services tell the phone first, and the shop seconds or minutes later. Until it calls them paid, orders stay locked, also over
