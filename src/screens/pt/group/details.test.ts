@@ -60,12 +60,17 @@ function answering(change: (body: Answer) => object): Promise<void> {
   return settled(60)
 }
 
-test('a group that was just paid for opens by itself once the shop has heard of that', async () => {
+test.each([
+  ['doesn\'t know', () => ({ code: 1, msg: '没有找到这个团' })],
+  ['shows without its new member', (body: Answer) => ({ ...body, data: { ...body.data, inGroup: false } })],
+])('a group that was just paid for, which the shop %s, opens by itself once it has heard of that', async (_, before) => {
   logIn(openSession(lin!))
   await openClient('/pt/index/index')
   const { fetch } = globalThis
-  globalThis.fetch = async (input, init) =>
-    String(input).includes('group-info') ? Response.json({ code: 1, msg: '没有找到这个团' }) : fetch(input, init)
+  globalThis.fetch = async (input, init) => {
+    const answer = await fetch(input, init)
+    return String(input).includes('group-info') ? Response.json(before(await answer.json())) : answer
+  }
   awaitShop({ list: '/pt/order/order', ids: [20251999] }, true)
   await navigateTo({ url: '/pt/group/details?oid=20251999' })
   await soon(() => expect(currentPage()!.$el.textContent).toContain('已经付款，商城确认后显示拼团'))
