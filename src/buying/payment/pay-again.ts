@@ -112,8 +112,8 @@ async function payNow(page: OrderList, order: OpenOrder, id: Figure, code: numbe
 /** Pays here an order of the mall that was handed over from elsewhere. Any link may say so, hence the question. */
 export async function payHandedOver(page: Page, order_id: Figure = ''): Promise<PayEnd> {
   const { route, all } = ordersOf('mall').list
+  if (isBeingPaid(route, order_id)) return 'unknown'
   let end: PayEnd = 'failed'
-  if (isBeingPaid(route, order_id)) return end
   await whileLocked(page, route, [order_id], async () => {
     if (!canPay()) return refused(inApp)
     const due = await dueFor(page, 'mall', order_id)

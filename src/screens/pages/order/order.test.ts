@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { lineOf, placeOrder } from '../../../../demo/order-book.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
+import { awaitShop } from '@/buying/payment/lock'
 import { feedback } from '@/platform/feedback'
 import type { Payment } from '@/platform/payment'
 import { currentPage, goBack } from '@/platform/stack'
@@ -153,6 +154,12 @@ test('a link that pays an order which isn\'t the shopper\'s asks for no payment'
   await soon(() => expect(feedback.modals).not.toEqual([]))
   await answer('没有找到这个订单')
   expect(feedback.modals).toEqual([])
+})
+
+test('a link to pay an order that the phone has just paid doesn\'t say that it isn\'t paid', async () => {
+  awaitShop({ list: '/pages/order/order', ids: [20251000] }, true)
+  await openClient('/pages/new-order-submit/new-order-submit?order_id=20251000&payment=ALLIN_PAY')
+  await soon(() => expect(text()).toContain('没有收到付款结果'))
 })
 
 test('a refused payment says why, once, and keeps the page', async () => {
