@@ -240,3 +240,15 @@ test('an order that the phone has just paid can\'t be paid or cancelled, and sho
   await tap('退款', card('饭碗'))
   await answer('是否取消该订单？')
 })
+
+test('the unpaid orders aren\'t asked for again because of one that has left them', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  awaitShop({ list: '/pages/order/order', ids: [20250997] }, true)
+  vi.setSystemTime(Date.now() + 7900) // the next question is due at 8 seconds
+  await openClient('/pages/order/order?status=0')
+  const again = vi.fn(shop => shop())
+  intercept('order/list', again)
+  await settled(400)
+  vi.useRealTimers()
+  expect(again).not.toHaveBeenCalled()
+})
