@@ -57,6 +57,14 @@ test('a page whose code was lost on its way comes with the next try', async () =
   expect(await page.title()).toBe('附近')
 })
 
+test('a service that a friend has shared opens without the code for lists of orders', async () => {
+  const loaded: string[] = []
+  page.on('request', request => loaded.push(request.url()))
+  await open('/book/details/details?id=301')
+  await page.waitForLoadState('networkidle')
+  expect(loaded.filter(url => /\/orders-[\w-]{8}\.js$/.test(url))).toEqual([])
+})
+
 test('once the network is back, pages ask again for what got lost, but not for what the shop has refused', async () => {
   const call = '**/web/**article-detail**'
   const comeBack = () => page.evaluate(() => new Promise(done => {
