@@ -46,6 +46,9 @@ export const withNarrowSign = (price: Figure | null | undefined): string => with
 /** Whether two ids are the same: one answer writes them as numbers, another one as texts. */
 export const isSame = (one: Figure | undefined, other: Figure | undefined): boolean => String(one) === String(other)
 
+/** Tells one set of ids from another, whatever their order. */
+export const keyOf = (ids: unknown[]): string => ids.map(Number).sort((one, other) => one - other).join()
+
 /** A flag: 1 and "1", sometimes true. */
 export type Flag = number | string | boolean | null
 

@@ -1,10 +1,8 @@
-import { listOf, type Figure } from '@/core/values'
+import { keyOf, listOf, type Figure } from '@/core/values'
 import type { AttrCombination, AttrGroup, AttrValue, GoodsAnswer } from './records'
 
 /** A chosen value with its group, as checkouts want it. */
 export interface AttrChoice { attr_group_id?: Figure, attr_group_name?: string, attr_id: Figure, attr_name?: string }
-
-export const keyOf = (ids: unknown[]): string => ids.map(Number).sort((one, other) => one - other).join()
 
 const indexes = new WeakMap<AttrCombination[], Map<string, AttrCombination>>()
 

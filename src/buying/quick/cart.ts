@@ -1,6 +1,5 @@
-import { keyOf } from '@/buying/goods/choice'
 import type { AttrCombination, GoodsRecord } from '@/buying/goods/records'
-import { centsOf, figureOf, isOff, isSame, yuan, type Figure, type Flag } from '@/core/values'
+import { centsOf, figureOf, isOff, isSame, keyOf, yuan, type Figure, type Flag } from '@/core/values'
 
 /** The pieces of one goods in one combination of its attributes. */
 export interface QuickLine {

@@ -1,23 +1,16 @@
 import { choose, findCombination, markSoldOut, openChoice, readChoice } from '@/buying/goods/choice'
 import { readGoods, type AttrGroup, type AttrValue, type GoodsAnswer, type GoodsRecord } from '@/buying/goods/records'
 import { groupCheckout } from '@/buying/group/choice'
-import { address, readRecord } from '@/core/address'
+import { address } from '@/core/address'
 import { api } from '@/core/api'
 import { navigateTo, shownOrLeft } from '@/core/navigation'
 import { request } from '@/core/request'
-import { sameShopper } from '@/core/user'
-import { isOff, listOf, type Figure, type List } from '@/core/values'
+import { isOff, type Figure } from '@/core/values'
 import { showLoading, showToast, warning } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 import { storage } from '@/platform/storage'
-import { countOf, handOff, lineOf, renewed, withMore, withPieces, type HandOff, type QuickLine } from './cart'
-
-declare module '@/platform/storage' {
-  interface Stored {
-    /** The quick cart, which follows the shopper over pages until it is ordered. */
-    ITEM: { carGoods?: List<QuickLine> }
-  }
-}
+import { countOf, handOff, lineOf, renewed, withPieces, type QuickLine } from './cart'
+import { storedCart } from './stored'
 
 /** What a page holds that shows the quick cart. */
 export const quickState = () => ({
@@ -35,17 +28,6 @@ export function chosenLine({ currentGood, attr_group_list }: QuickState['choosin
   if (!currentGood || isOff(currentGood.use_attr)) return currentGood ? lineOf(currentGood) : undefined
   const combination = findCombination(attr_group_list, currentGood.attr)
   return combination && lineOf(currentGood, combination)
-}
-
-const storedCart = (): QuickLine[] => listOf((storage.get('ITEM') || {}).carGoods)
-
-/** Takes what a checkout was handed out of the cart. The returned function puts it back, beside what has been chosen since. */
-export function takeOrdered(mch_list: string | undefined): () => void {
-  const isTheirs = sameShopper()
-  const before = storedCart()
-  const left = withMore(before, listOf(readRecord<HandOff>(mch_list)).flatMap(({ goods_list }) => goods_list), -1)
-  storage.set('ITEM', { carGoods: left })
-  return () => { if (isTheirs()) storage.set('ITEM', { carGoods: withMore(withMore(before, left, -1), storedCart()) }) }
 }
 
 /** What the quick cart and its parts do on their page. */
