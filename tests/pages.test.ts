@@ -361,6 +361,33 @@ test('a list that has moved takes no tap for a moment, but scrolls', async () =>
   expect(await title()).toBe('订单列表')
 })
 
+test.each([
+  ['/pages/order/order', 'order/list', 2, '订单号'],
+  ['/pages/favorite/favorite', 'user/favorite-list', 2, '￥'],
+  ['/pages/integral-mall/index/index', 'integral/goods-list', 1, '商品没有加载出来'],
+])('whoever rests at the end of a list that doesn\'t come asks for it once: %s', async (route, list, missing, text) => {
+  await page.setViewportSize({ width: 390, height: 560 })
+  await logIn(page, shop.url)
+  let refused = 0
+  await page.route(url => url.searchParams.get('r') === 'api/' + list, async route => {
+    if (Number(new URL(route.request().url()).searchParams.get('page')) < missing) return route.continue()
+    refused++
+    await page.waitForTimeout(250)
+    await route.fulfill({ json: { code: 1, msg: '' } })
+  })
+  await open(route)
+  await seen(page, text).first().waitFor()
+  await page.waitForTimeout(500)
+  refused = 0
+  await page.mouse.move(195, 400)
+  for (let turn = 0; turn < 8; turn++) {
+    await page.mouse.wheel(0, 2000)
+    await page.waitForTimeout(100)
+  }
+  await page.waitForTimeout(1000)
+  expect(refused).toBe(1)
+})
+
 test('what has just opened takes no tap: neither its answers nor the shade around it', async () => {
   await logIn(page, shop.url)
   await open('/pages/address/address')

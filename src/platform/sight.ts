@@ -13,3 +13,17 @@ export function partInSight(asker: Asker): { from: number, to: number } {
 /** A page that was closed is never scrolled again. */
 export const nextScroll = (asker: Asker): Promise<unknown> =>
   new Promise(done => screenOf(asker)?.addEventListener('scroll', done, { once: true, passive: true }))
+
+const nearEnd = new WeakSet<EventTarget>()
+
+/**
+ * Tells when somebody who scrolls comes near the end, once for each time. What stands at the end may change its height without that:
+ * while a list is asked for and doesn't come, it even scrolls by itself.
+ */
+export function comesToEnd({ target }: Event, margin: number): boolean {
+  const { scrollTop, clientHeight, scrollHeight } = target as HTMLElement
+  const wasNear = nearEnd.delete(target!)
+  const isNear = scrollHeight > 0 && scrollTop + clientHeight > scrollHeight - margin
+  if (isNear) nearEnd.add(target!)
+  return isNear && !wasNear
+}

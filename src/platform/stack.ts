@@ -9,8 +9,6 @@ export interface OpenPage extends Place {
   below?: string
   component: Component
   vm?: Page
-  /** How long the page was when its end was last reached. */
-  reached?: number
 }
 
 /** Runs before a page's own hook of the same name. */
