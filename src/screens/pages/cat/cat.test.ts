@@ -1,11 +1,11 @@
 // @vitest-environment happy-dom
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { store } from '../../../../demo/api/store.ts'
 import { holdAnswers } from '../../../../tests/held-shop'
 import { openClient, settled, soon } from '../../../../tests/client'
 import { central } from '@/core/store'
 import type { Page } from '@/platform/page'
-import { currentPage } from '@/platform/stack'
+import { callHook, currentPage, pages } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
 afterEach(() => { store.cat_style = 4 })
@@ -92,4 +92,23 @@ test('an empty category stays one when it is tapped again without a network', as
   page.list('12345')
   await settled()
   expect(page.$el.textContent).toContain('该类目暂无内容')
+})
+
+test.each([
+  ['/pages/cat/cat', 4, ['default/cat-list']],
+  ['/pages/cat/cat', 6, ['default/cat-list', 'default/goods-list']],
+  ['/pages/cat/cat?cat_id=2', 4, ['default/cat-list', 'default/goods-list']],
+  ['/pages/list/list', 4, ['default/goods-list']],
+])('whoever pulls a tab down gets it anew: %s in layout %i', async (url, layout, wanted) => {
+  store.cat_style = layout
+  await openClient()
+  central._navbar = { navs: [{ new_url: url, text: '' }] }
+  central.__currentPage = url
+  await soon(() => expect(document.querySelector('.page.cat, .page.list')?.textContent).toMatch(/杯壶|咖啡杯|灯具/))
+  await settled()
+  const ask = vi.spyOn(globalThis, 'fetch').mockClear()
+  callHook(pages.at(-1)!, 'onPullDownRefresh')
+  await settled()
+  expect(ask.mock.calls.map(([url]) => new URL(String(url), 'http://localhost').searchParams.get('r')))
+    .toEqual(expect.arrayContaining(wanted.map(route => 'api/' + route)))
 })
