@@ -5,6 +5,7 @@ import { getStoreData, missTabs } from './core/config'
 import { goBack, navigateTo, reLaunch } from './core/navigation'
 import { watchPictures } from './core/picture'
 import { central } from './core/store'
+import { followShopper } from './core/user'
 import { closeBrowser, getSystemInfo, hideLaunchScreen, loadSystemInfo, preparePhone } from './platform/device'
 import { feedback, showModal, showToast, type Modal } from './platform/feedback'
 import { insist } from './platform/load'
@@ -42,7 +43,7 @@ async function start(): Promise<void> {
   })
   void preparePhone().catch(console.warn)
   await Promise.all([
-    openStorage(() => showToast({ title: '存储空间已满或不可用，新的设置可能不会保留' })),
+    openStorage(() => showToast({ title: '存储空间已满或不可用，新的设置可能不会保留' }), followShopper),
     loadSystemInfo(),
   ])
   const { model } = getSystemInfo()

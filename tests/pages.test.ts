@@ -145,6 +145,19 @@ test('a login leads to the shop and stays after a restart', async () => {
   await seen(page, '林小满').waitFor()
 })
 
+test('a tab keeps what its shopper types while they log in again in another one, and nothing once somebody else does', async () => {
+  await logIn(page, shop.url)
+  await open('/pages/address-edit/address-edit')
+  const name = page.locator('input:visible').first()
+  await name.fill('林小满')
+  const other = await page.context().newPage()
+  await logIn(other, shop.url)
+  await page.waitForTimeout(1000)
+  expect(await name.inputValue()).toBe('林小满')
+  await logIn(other, shop.url, 'gao')
+  await expect.poll(title, { timeout: 10_000 }).toBe('Tessamo 生活馆')
+})
+
 test('what was changed last in the cart is kept when the client is closed', async () => {
   await logIn(page, shop.url)
   await page.evaluate(() => { location.hash = '/pages/cart/cart' })

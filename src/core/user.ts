@@ -1,3 +1,4 @@
+import { beginAnew } from '@/platform/anew'
 import { storage } from '@/platform/storage'
 import type { User } from './records'
 import { central } from './store'
@@ -14,4 +15,11 @@ export function setUser(user: User): void {
 export function sameShopper(): () => boolean {
   const shopper = getUser()
   return () => !shopper || isSame(shopper.id, getUser()?.id)
+}
+
+/** Another tab may have another shopper. What this one shows is the last one's. */
+export function followShopper(): void {
+  const stored = getUser()
+  central.__user_info ??= stored // a stranger who has logged in there
+  if (!isSame(central.__user_info?.id, stored?.id)) beginAnew()
 }

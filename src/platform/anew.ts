@@ -1,4 +1,5 @@
 import { showLoading, warning } from './feedback'
+import { ignoreOtherTabs } from './storage'
 
 /**
  * Loads the client anew where its server can be reached; without a network all that is shown would be gone. Many browsers never ask
@@ -19,4 +20,15 @@ export async function loadAnewUnasked(): Promise<boolean> {
   const fields = [...document.querySelectorAll<HTMLInputElement>('input, textarea')]
   const written = fields.some(field => field.value || field === document.activeElement)
   return !written && (start?.type !== 'reload' || performance.now() > 60_000) && loadAnew()
+}
+
+/**
+ * Begins anew with the home page, whatever gets lost by it: what shows, and its address, belong to somebody who has left. Until it is
+ * gone, nothing is done with another login.
+ */
+export function beginAnew(): void {
+  ignoreOtherTabs()
+  showLoading({ title: '正在加载', mask: true })
+  history.replaceState(null, '', '#')
+  location.reload()
 }

@@ -8,10 +8,12 @@ export interface Stored {}
 /** Values are held as text, so that nobody changes a stored record by changing what was read. */
 const texts = new Map<string, string>()
 let onFull = (): void => {}
+let onFollowed = (): void => {}
 
 /** Reads everything into memory; until then every key reads as empty. Where storage is forbidden, memory is all there is. */
-export async function openStorage(whenFull: () => void): Promise<void> {
+export async function openStorage(whenFull: () => void, /** Another tab has stored something. */ whenFollowed = onFollowed): Promise<void> {
   onFull = whenFull
+  onFollowed = whenFollowed
   addEventListener('storage', followOtherTab)
   try {
     const { keys } = await Preferences.keys()
@@ -30,7 +32,11 @@ function followOtherTab({ key, newValue }: StorageEvent): void {
   if (!name) texts.clear()
   else if (newValue === null) texts.delete(name)
   else texts.set(name, newValue)
+  onFollowed()
 }
+
+/** From now on what other tabs store is none of this one's business. */
+export const ignoreOtherTabs = (): void => removeEventListener('storage', followOtherTab)
 
 export const storage = {
   /** The stored value, or an empty text where there is none. */
