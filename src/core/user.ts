@@ -1,5 +1,5 @@
 import { beginAnew } from '@/platform/anew'
-import { storage } from '@/platform/storage'
+import { ignoreOtherTabs, storage } from '@/platform/storage'
 import type { User } from './records'
 import { central } from './store'
 import { isSame } from './values'
@@ -21,5 +21,7 @@ export function sameShopper(): () => boolean {
 export function followShopper(): void {
   const stored = getUser()
   central.__user_info ??= stored // a stranger who has logged in there
-  if (!isSame(central.__user_info?.id, stored?.id)) beginAnew()
+  if (isSame(central.__user_info?.id, stored?.id)) return
+  ignoreOtherTabs() // until this one is gone, nothing is done with another login
+  beginAnew()
 }

@@ -1,5 +1,4 @@
 import { showLoading, warning } from './feedback'
-import { ignoreOtherTabs } from './storage'
 
 /**
  * Loads the client anew where its server can be reached; without a network all that is shown would be gone. Many browsers never ask
@@ -22,12 +21,8 @@ export async function loadAnewUnasked(): Promise<boolean> {
   return !written && (start?.type !== 'reload' || performance.now() > 60_000) && loadAnew()
 }
 
-/**
- * Begins anew with the home page, whatever gets lost by it: what shows, and its address, belong to somebody who has left. Until it is
- * gone, nothing is done with another login.
- */
+/** Begins anew with the home page, whatever gets lost by it: what shows, and its address, belong to somebody who has left. */
 export function beginAnew(): void {
-  ignoreOtherTabs()
   showLoading({ title: '正在加载', mask: true })
   history.replaceState(null, '', '#')
   location.reload()
