@@ -401,6 +401,26 @@ test.each([
   expect(refused).toBe(1)
 })
 
+test('the next part of a list is on its way before somebody reaches the end, however short the parts are', async () => {
+  await page.route(url => url.searchParams.get('r') === 'api/default/goods-list', async route => {
+    const url = new URL(route.request().url())
+    const part = url.searchParams.get('page')
+    url.searchParams.set('page', '1')
+    const answer = await (await route.fetch({ url: url.href })).json()
+    answer.data.list = answer.data.list.slice(0, 4).map((goods: object, at: number) => ({ ...goods, id: part! + at, name: '第' + part }))
+    await route.fulfill({ json: answer })
+  })
+  await open('/pages/list/list?cat_id=1')
+  await seen(page, '第1').first().waitFor()
+  for (let part = 3; part < 6; part++) {
+    await page.evaluate(() => {
+      const screen = document.querySelector('.screen')!
+      screen.scrollTop = screen.scrollHeight - screen.clientHeight - 100
+    })
+    await seen(page, '第' + part).first().waitFor({ state: 'attached', timeout: 5000 })
+  }
+})
+
 test('what has just opened takes no tap: neither its answers nor the shade around it', async () => {
   await logIn(page, shop.url)
   await open('/pages/address/address')

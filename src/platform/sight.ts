@@ -17,7 +17,7 @@ export const nextScroll = (asker: Asker): Promise<unknown> =>
 const nearEnd = new WeakSet<EventTarget>()
 
 /**
- * Tells when somebody who scrolls comes near the end, once for each time. What stands at the end may change its height without that:
+ * Tells when somebody who scrolls comes near the end, once for each end. What stands at the end may change its height without that:
  * while a list is asked for and doesn't come, it even scrolls by itself.
  */
 export function comesToEnd({ target }: Event, margin: number): boolean {
@@ -26,4 +26,9 @@ export function comesToEnd({ target }: Event, margin: number): boolean {
   const isNear = scrollHeight > 0 && scrollTop + clientHeight > scrollHeight - margin
   if (isNear) nearEnd.add(target!)
   return isNear && !wasNear
+}
+
+/** More has come into a list: whoever is still near its end comes to a new one. */
+export function moveEnd(part: Element): void {
+  for (let around = part.parentElement; around; around = around.parentElement) nearEnd.delete(around)
 }
