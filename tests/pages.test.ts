@@ -401,15 +401,20 @@ test.each([
   expect(refused).toBe(1)
 })
 
-test('the next part of a list is on its way before somebody reaches the end, however short the parts are', async () => {
+/** Each part of a goods list holds so many, all named by its number. */
+async function sellInParts(size: number): Promise<void> {
   await page.route(url => url.searchParams.get('r') === 'api/default/goods-list', async route => {
     const url = new URL(route.request().url())
     const part = url.searchParams.get('page')
     url.searchParams.set('page', '1')
     const answer = await (await route.fetch({ url: url.href })).json()
-    answer.data.list = answer.data.list.slice(0, 4).map((goods: object, at: number) => ({ ...goods, id: part! + at, name: '第' + part }))
+    answer.data.list = answer.data.list.slice(0, size).map((goods: object, at: number) => ({ ...goods, id: part! + at, name: '第' + part }))
     await route.fulfill({ json: answer })
   })
+}
+
+test('the next part of a list is on its way before somebody reaches the end, however short the parts are', async () => {
+  await sellInParts(4)
   await open('/pages/list/list?cat_id=1')
   await seen(page, '第1').first().waitFor()
   for (let part = 3; part < 6; part++) {
@@ -419,6 +424,23 @@ test('the next part of a list is on its way before somebody reaches the end, how
     })
     await seen(page, '第' + part).first().waitFor({ state: 'attached', timeout: 5000 })
   }
+})
+
+test('a list that waits behind a tab goes on in time for somebody who comes from the end of another one', async () => {
+  await sellInParts(9)
+  await page.route(url => url.searchParams.get('r') === 'api/default/store', async route => {
+    const answer = await (await route.fetch()).json()
+    answer.data.store.cat_style = 6
+    await route.fulfill({ json: answer })
+  })
+  await logIn(page, shop.url)
+  await button(page, /关闭/).click()
+  await page.getByText('第1').first().waitFor({ state: 'attached' })
+  await page.mouse.move(195, 400)
+  await page.mouse.wheel(0, 20_000)
+  await page.waitForTimeout(500)
+  await seen(page, '分类').last().click()
+  await page.getByText('第2').first().waitFor({ state: 'attached', timeout: 5000 })
 })
 
 test('what has just opened takes no tap: neither its answers nor the shade around it', async () => {

@@ -28,7 +28,7 @@ export function comesToEnd({ target }: Event, margin: number): boolean {
   return isNear && !wasNear
 }
 
-/** More has come into a list: whoever is still near its end comes to a new one. */
+/** More has come into a list, or something else shows: whoever is near the end comes to a new one. */
 export function moveEnd(part: Element): void {
   for (let around = part.parentElement; around; around = around.parentElement) nearEnd.delete(around)
 }
