@@ -5,6 +5,7 @@ import { goodsNamed } from '../../../demo/data/goods.ts'
 import { openSession, shoppers, type Shopper } from '../../../demo/shoppers.ts'
 import { openClient, soon } from '../../../tests/client'
 import { leaveLogin } from '@/core/ask-login'
+import { changed } from '@/core/changes'
 import { trigger } from '@/core/trigger'
 import { logIn, logOut } from '@/core/session'
 import { currentPage, goBack } from '@/platform/stack'
@@ -57,4 +58,15 @@ test.each([['for the first time', 2], ['again', 3]])('an invitation counts also 
   leaveLogin(currentPage()!)
   await soon(() => expect(text()).toContain('参加成功，等待开奖'))
   expect(codesOf(lin!, id)).toBe(before + 1)
+})
+
+test('a lottery that was drawn meanwhile has left those that run', async () => {
+  const lin = shoppers[0]!
+  await openClient('/pages/test/test')
+  logIn(openSession(lin))
+  await openClient('/lottery/prize/prize')
+  await soon(() => expect(text()).toContain('查看详情'))
+  for (const { lottery } of entriesOf(lin)) lottery.ends = Date.now() - 1
+  changed('meanwhile')
+  await soon(() => expect(text()).toContain('暂无相关记录'))
 })

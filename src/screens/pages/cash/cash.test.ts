@@ -2,8 +2,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { payTypes } from '../../../../demo/data/distribution.ts'
 import { withdrawalsOf } from '../../../../demo/distribution.ts'
+import { withdraw, withdrawalsOf as merchantsWithdrawals } from '../../../../demo/merchant-account.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
+import { changed } from '@/core/changes'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { currentPage, goBack, navigateTo } from '@/platform/stack'
@@ -81,4 +83,18 @@ test('a request that gets no answer warns of a second one, on fresh figures', as
   await soon(() => expect(balance()).toBeCloseTo(before - 10))
   expect(feedback.modals[0]!.content).toMatch('可能已经提交')
   expect(feedback.loading).toBeNull()
+})
+
+test.each([
+  ['distributor', '/pages/cash-detail/cash-detail', lin, () => withdrawalsOf(lin)],
+  ['merchant', '/mch/m/cash-log/cash-log', shoppers[2]!, () => merchantsWithdrawals(1)],
+])('a %s sees what has been decided meanwhile about a withdrawal', async (_, page, shopper, withdrawals) => {
+  withdraw(1, 1)
+  logIn(openSession(shopper))
+  const { $el } = await openClient(page)
+  const rows = () => [...$el.querySelectorAll('li')].filter(({ textContent }) => textContent.includes('待审核'))
+  await soon(() => expect(rows()).not.toHaveLength(0))
+  for (const withdrawal of withdrawals()) Object.assign(withdrawal, { status: 2, running: false })
+  changed('meanwhile')
+  await soon(() => expect(rows()).toHaveLength(0))
 })

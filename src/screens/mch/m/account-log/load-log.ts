@@ -4,8 +4,8 @@ import { notice } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 
 /** Asks for more of what happened to the merchant's money, in all the years. */
-export function loadLog<Entry>(asker: Page, list: PagedList<Entry>, url: string): void {
-  loadMore(asker, list, {
+export function loadLog<Entry>(asker: Page, list: PagedList<Entry>, url: string, ask = loadMore): void {
+  ask(asker, list, {
     request: page => ({
       url,
       data: { page, year: '', month: '' },
