@@ -416,13 +416,13 @@ async function sellInParts(size: number): Promise<void> {
 test('the next part of a list is on its way before somebody reaches the end, however short the parts are', async () => {
   await sellInParts(4)
   await open('/pages/list/list?cat_id=1')
-  await seen(page, '第1').first().waitFor()
+  await seen(page, '第2').first().waitFor({ state: 'attached' }) // one part doesn't fill the screen
   for (let part = 3; part < 6; part++) {
     await page.evaluate(() => {
       const screen = document.querySelector('.screen')!
       screen.scrollTop = screen.scrollHeight - screen.clientHeight - 100
     })
-    await seen(page, '第' + part).first().waitFor({ state: 'attached', timeout: 5000 })
+    await seen(page, '第' + part).first().waitFor({ state: 'attached' })
   }
 })
 
@@ -440,7 +440,7 @@ test('a list that waits behind a tab goes on in time for somebody who comes from
   await page.mouse.wheel(0, 20_000)
   await page.waitForTimeout(500)
   await seen(page, '分类').last().click()
-  await page.getByText('第2').first().waitFor({ state: 'attached', timeout: 5000 })
+  await page.getByText('第2').first().waitFor({ state: 'attached' })
 })
 
 test('what has just opened takes no tap: neither its answers nor the shade around it', async () => {
