@@ -9,7 +9,7 @@ export function loadLog<Entry>(asker: Page, list: PagedList<Entry>, url: string,
     request: page => ({
       url,
       data: { page, year: '', month: '' },
-      success: ({ code, msg }) => { if (code === 1) void notice(msg) },
+      success: ({ code, msg }) => { if (code === 1 && page > list.page) void notice(msg) },
     }),
     items: (data: { list?: List<Entry> }) => data.list,
   })
