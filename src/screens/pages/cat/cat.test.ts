@@ -34,7 +34,7 @@ test('categories kept on the phone lead to their goods before the server has sen
   store.cat_style = 3
   await openClient('/pages/cat/cat')
   store.cat_style = 5
-  const page = await openClient()
+  const page = await openClient('/pages/search/search') // the home page would prepare categories of its own
   holdAnswers('default/cat-list')
   await page.navigateTo({ url: '/pages/cat/cat' })
   await settled()
@@ -69,9 +69,10 @@ test('a page for one category shows its goods, and its parts where it has some',
 
 test('as a view of the home page the categories load by themselves, also after a failure', async () => {
   storage.remove('CAT_LIST')
-  await openClient('/pages/index/index')
+  const page = await openClient('/pages/search/search')
   const reachable = globalThis.fetch
   globalThis.fetch = () => Promise.reject(new Error('offline'))
+  await page.navigateTo({ url: '/pages/index/index' }) // which prepares its views soon after
   central.__currentPage = '/pages/cat/cat'
   await soon(() => expect(document.querySelector('.cat')).toBeTruthy())
   await settled()
