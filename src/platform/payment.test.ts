@@ -73,14 +73,18 @@ describe('with the phone\'s clock', () => {
     return { payment, answer: () => answer() }
   }
 
-  test('whoever leaves the payment\'s app by hand is told to wait, and then nobody knows how it ended', async () => {
-    const { payment } = await openWechat()
+  test('whoever leaves the payment\'s app by hand is told to wait; then nobody knows how it ended, until they return there', async () => {
+    const { payment, answer } = await openWechat()
     await happen('resume')
     await vi.advanceTimersByTimeAsync(5000)
     expect(feedback.loading?.title).toBe('正在确认付款结果')
     await vi.advanceTimersByTimeAsync(6000)
-    expect(await payment).toEqual({ ending: 'unknown' })
+    const { ending, late } = await payment
+    expect(ending).toBe('unknown')
     expect(feedback.loading).toBeNull()
+    await happen('pause')
+    answer()
+    expect(await late).toEqual({ ending: 'paid' })
   })
 
   test('an app that neither opens nor answers is waited for under a sign, and not for ever', async () => {
@@ -89,7 +93,7 @@ describe('with the phone\'s clock', () => {
     await vi.advanceTimersByTimeAsync(1000)
     expect(feedback.loading).toEqual(expect.objectContaining({ title: '正在打开付款应用', mask: true }))
     await vi.advanceTimersByTimeAsync(15_000)
-    expect(await payment).toEqual({ ending: 'unknown' })
+    expect(await payment).toMatchObject({ ending: 'unknown' })
     expect(feedback.loading).toBeNull()
   })
 

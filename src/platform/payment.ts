@@ -16,7 +16,13 @@ export interface PaymentOrder {
 
 /** How a payment ended. Only what the payment service calls paid is paid; what nobody knows may be. */
 export type Ending = 'paid' | 'failed' | 'cancelled' | 'unknown'
-export interface Payment { ending: Ending, /** For the shopper, where there is more to say than that. */ reason?: string }
+export interface Payment {
+  ending: Ending
+  /** For the shopper, where there is more to say than that. */
+  reason?: string
+  /** Nobody knows yet how it ended. Whoever goes on paying in the payment's app may still bring a result, much later or never. */
+  late?: Promise<Payment>
+}
 
 const failed = (reason?: string): Payment => ({ ending: 'failed', reason })
 
@@ -48,7 +54,7 @@ async function backByHand(paying: Promise<Payment>, provider: PaymentOrder['prov
       const isOver = await Promise.race([passed(hasLeft ? 10_000 : 15_000), left.happened, end])
       seen()
       if (isOver && !hasLeft && provider === 'alipay') break
-      if (isOver) return { ending: 'unknown' }
+      if (isOver) return { ending: 'unknown', late: paying }
       await back.happened
       hasLeft = true
     }

@@ -3,6 +3,7 @@ import { getUser } from '@/core/user'
 import { isSame, listOf, type Figure } from '@/core/values'
 import { showToast } from '@/platform/feedback'
 import { isSeen, type Page } from '@/platform/page'
+import type { Payment } from '@/platform/payment'
 import { storage } from '@/platform/storage'
 
 /** Who pays, the list in which the orders stand, and their ids. As long as there are none, any order there may be meant. */
@@ -58,9 +59,12 @@ export function awaitShop({ shopper = getUser()?.id, list, ids }: Locked, certai
   storage.set('AWAITED_PAYMENTS', [...awaited(), { shopper, list, ids, since, until }])
 }
 
-/** The phone has paid what a page had it pay, or may have. */
-export function paidOnPhone(page: Page, certain: boolean): void {
-  for (const payment of running) if (payment.page === page) awaitShop(payment, certain)
+/** The phone has paid what a page had it pay, or may have. Then it may also say so late. */
+export function paidOnPhone(page: Page, certain: boolean, late?: Promise<Payment>): void {
+  for (const payment of running) if (payment.page === page) {
+    awaitShop(payment, certain)
+    void late?.then(({ ending }) => { if (ending === 'paid') awaitShop(payment, true) })
+  }
 }
 
 /** So many seconds after a payment the page on screen asks whether the shop has heard of it. */

@@ -2,7 +2,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { OrderKind } from '@/buying/kinds'
 import { feedback } from '@/platform/feedback'
-import type { Ending, PaymentOrder } from '@/platform/payment'
+import type { Ending, Payment, PaymentOrder } from '@/platform/payment'
 import { storage } from '@/platform/storage'
 import { fakePage } from '../../../tests/fake-page'
 
@@ -13,13 +13,15 @@ vi.mock('@/platform/stack', async original => ({ ...await original<object>(), re
 /** How the phone's payment ends; while it is a promise, the payment's app is open. */
 let phone: Ending | Promise<Ending>
 let reason: string | undefined
+/** What the payment's app tells after nobody knew. */
+let late: Promise<Payment> | undefined
 let inBrowser = false
 const paid: PaymentOrder[] = []
 vi.mock('@/platform/payment', () => ({
   canPay: () => !inBrowser,
   requestPayment: async (order: PaymentOrder) => {
     paid.push(order)
-    return { ending: await phone, reason }
+    return { ending: await phone, reason, late }
   },
 }))
 
@@ -47,7 +49,7 @@ beforeEach(() => {
   feedback.toast = null
   asked = []
   phone = 'paid'
-  reason = undefined
+  reason = late = undefined
   inBrowser = false
   storage.remove('AWAITED_PAYMENTS')
   storage.set('USER_INFO', { id: 1, access_token: 't', money: '5.00' })
@@ -378,10 +380,12 @@ test('an order is paid once, wherever it is tapped while its payment runs', asyn
   expect(feedback.modals.map(({ content }) => content)).toEqual(['是否使用余额（￥9.90）'])
 })
 
-test.each<[Ending, number]>([['paid', 10], ['unknown', 1], ['cancelled', 0]])(
-  'an order whose payment ended as %s waits for the shop to hear of that for %i minutes', async (ending, minutes) => {
+test.each<[Ending, number, Ending?]>([['paid', 10], ['unknown', 1], ['cancelled', 0], ['unknown', 10, 'paid'], ['unknown', 1, 'failed']])(
+  'an order whose payment ended as %s waits for the shop to hear of that for %i minutes; late it ended as %s',
+  async (ending, minutes, after) => {
     vi.useFakeTimers({ toFake: ['Date'] })
     phone = ending
+    late = after && Promise.resolve({ ending: after })
     const order_id = 70 + minutes
     answers['order/new-submit'] = { code: 0, data: { order_id } }
     await order(payment.online)

@@ -38,9 +38,11 @@ export async function payOnPhone(page: Page, order: PaymentOrder, words = notPai
   if (!isSeen(page)) return 'handled'
   const isTheirs = sameShopper()
   const payment = await requestPayment(order).finally(stayOn(page))
-  const { ending } = payment
-  if (ending === 'paid' || ending === 'unknown') paidOnPhone(page, ending === 'paid')
-  changed('money', 'orders', 'coupons')
+  const { ending, late } = payment
+  if (ending === 'paid' || ending === 'unknown') paidOnPhone(page, ending === 'paid', late)
+  const tell = () => changed('money', 'orders', 'coupons')
+  tell()
+  void late?.then(tell)
   if (!isTheirs()) return 'handled'
   if (ending === 'unknown') await told(notice('没有收到付款结果，可能已经付款。请先核对，避免重复付款'))
   else if (ending !== 'paid') await refused(words(payment))
