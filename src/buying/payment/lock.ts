@@ -29,10 +29,10 @@ const isOwn = ({ shopper }: Awaited): boolean => isSame(shopper, getUser()?.id)
 
 /**
  * Whether an order is being paid, wherever that began, or has just been paid without the shop's knowing. The shopper is told, since
- * nothing may be done to it meanwhile.
+ * nothing may be done to it meanwhile. Without an id any of the list is meant.
  */
-export function isBeingPaid(list: string, id: Figure): boolean {
-  const isMeant = (payment: Locked) => payment.list === list && (!payment.ids.length || payment.ids.some(own => isSame(own, id)))
+export function isBeingPaid(list: string, id?: Figure): boolean {
+  const isMeant = ({ list: own, ids }: Locked) => own === list && (id === undefined || !ids.length || ids.some(each => isSame(each, id)))
   const title = [...running].some(isMeant) ? '订单正在付款，请稍候' : awaited().filter(isOwn).some(isMeant) ? '付款正在确认，请稍候' : ''
   if (title) showToast({ title })
   return Boolean(title)

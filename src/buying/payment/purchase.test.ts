@@ -14,12 +14,16 @@ import { storage } from '@/platform/storage'
 let ending: Ending
 let ended: Promise<void> | undefined
 const paid: PaymentOrder[] = []
+/** Keeps back what the payment service tells the shop. */
+let heard: Promise<void> | undefined
 vi.mock('@/platform/payment', () => ({
   canPay: () => true,
   async requestPayment(order: PaymentOrder): Promise<Payment> {
     paid.push(order)
     await ended
-    if (ending === 'paid') await shop('http://localhost/?r=api/sample/pay&package=' + order.package)
+    const tell = () => shop('http://localhost/?r=api/sample/pay&package=' + order.package)
+    if (heard) void heard.then(tell)
+    else if (ending === 'paid') await tell()
     return { ending }
   },
 }))
@@ -27,7 +31,8 @@ vi.mock('@/platform/payment', () => ({
 beforeEach(async () => {
   feedback.modals.length = paid.length = 0
   ending = 'paid'
-  ended = undefined
+  ended = heard = undefined
+  storage.remove('AWAITED_PAYMENTS')
   shoppers[0]!.money = 100
   logIn(openSession(shoppers[0]!))
 })
@@ -63,6 +68,28 @@ test('a recharge is paid once, with what the shop puts on top, and every screen 
   expect(document.querySelector('header b')!.textContent).toBe('660.00')
 })
 
+test('a recharge that the shop hasn\'t heard of isn\'t paid again, and shows once it has', async () => {
+  let hear = () => {}
+  heard = new Promise(done => { hear = done })
+  await open('/pages/recharge/recharge')
+  await tap('送60')
+  await tap('立即充值')
+  shoppers[0]!.money = 80 // an order was paid from it
+  await answer('充值成功')
+  expect(document.querySelector('header b')!.textContent).toBe('80.00')
+  await navigateTo({ url: '/pages/recharge/recharge' })
+  await soon(() => expect(button('送60')).toBeTruthy())
+  await tap('送60')
+  await tap('立即充值')
+  expect(feedback.toast?.title).toBe('付款正在确认，请稍候')
+  expect(paid).toHaveLength(1)
+  hear()
+  await soon(() => expect(document.querySelector('.account b')!.textContent).toBe('￥640.00'))
+  await tap('立即充值')
+  expect(paid).toHaveLength(2)
+  await answer('充值成功')
+})
+
 test('an unpaid recharge keeps the page and can be tried again', async () => {
   ending = 'cancelled'
   await open('/pages/recharge/recharge')
@@ -72,6 +99,7 @@ test('an unpaid recharge keeps the page and can be tried again', async () => {
   expect(currentPage()!.route).toBe('pages/recharge/recharge')
   await tap('立即充值')
   expect(paid).toHaveLength(2)
+  await answer('订单尚未支付')
 })
 
 test('the back button leaves no page that is being paid for', async () => {
