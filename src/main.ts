@@ -1,7 +1,7 @@
 import { App as Phone } from '@capacitor/app'
 import { readAddress } from './core/address'
 import { changed } from './core/changes'
-import { getStoreData, missTabs } from './core/config'
+import { askForMissing, getConfig, getStoreData } from './core/config'
 import { goBack, navigateTo, reLaunch } from './core/navigation'
 import { watchPictures } from './core/picture'
 import { central } from './core/store'
@@ -29,7 +29,10 @@ async function connect(): Promise<void> {
       })
       question = feedback.modals.at(-1)
     }
-    await new Promise(back => addEventListener('online', back, { once: true }))
+    await new Promise(back => {
+      addEventListener('online', back, { once: true })
+      getConfig(back) // a page may have asked meanwhile
+    })
   }
   question?.answer(false)
 }
@@ -39,7 +42,7 @@ async function start(): Promise<void> {
   addEventListener('online', () => {
     if (line.lost) changed('line') // else pages would only tell once more what the shop has refused
     line.lost = false
-    missTabs()
+    askForMissing()
   })
   void preparePhone().catch(console.warn)
   await Promise.all([

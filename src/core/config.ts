@@ -39,42 +39,49 @@ export function showStored(): void {
   central.__user_info = storage.get('USER_INFO') || null
 }
 
-/** Asks one of the start's questions. Nothing waits for the answers, and a failure is silent. */
-const ask = <Data>(url: string, store: (data: Data) => void) => new Promise<void>((done, failed) => httpRequest({
-  url,
-  success: told => {
-    const answer = envelopeOf(told)
-    if (!answer) return failed()
-    if (answer.code === 0 && answer.data) store(answer.data as Data)
-    done()
-  },
-  fail: failed,
-}))
+/** What is out of the start's questions, by address. */
+const asking = new Map<string, Promise<void>>()
 
-let askingTabs: Promise<void> | undefined
+/** Asks one of them, once at a time. Nothing waits for the answers, a failure is silent, and an empty record replaces nothing. */
+function ask<Data extends object>(url: string, store: (data: Data) => void): Promise<void> {
+  const answered = asking.get(url) ?? new Promise<void>((done, failed) => httpRequest({
+    url,
+    success: told => {
+      const answer = envelopeOf(told)
+      if (!answer) return failed()
+      if (answer.code === 0 && Object.keys(answer.data ?? {}).length) store(answer.data as Data)
+      done()
+    },
+    fail: failed,
+  })).finally(() => asking.delete(url))
+  asking.set(url, answered)
+  return answered
+}
 
-const askTabs = (): Promise<void> => askingTabs ??= ask(api.default.navbar, (bar: Stored['_navbar']) => storage.set('_navbar', bar))
-  .finally(() => { askingTabs = undefined })
+const questions = {
+  STORE_CONFIG: () => ask(api.default.store, (config: StoreConfig) => {
+    setShareSetting(config.share_setting)
+    storage.set('STORE_CONFIG', config)
+    showStored()
+    const callbacks = waiting
+    waiting = []
+    for (const callback of callbacks) callback(config)
+  }),
+  _navbar: () => ask(api.default.navbar, (bar: Stored['_navbar']) => storage.set('_navbar', bar)),
+  NAVIGATION_BAR_COLOR: () =>
+    ask(api.default.navigation_bar_color, (colors: Stored['NAVIGATION_BAR_COLOR']) => storage.set('NAVIGATION_BAR_COLOR', colors)),
+}
 
-/** Asks again for a tab bar that didn't come with the start: without it nobody reaches the cart. */
-export function missTabs(): void {
-  if (!storage.get('_navbar')) void askTabs().then(showStored, () => {})
+/** Asks again for what didn't come with the start: without the tab bar nobody reaches the cart, without the rest there are no signs. */
+export function askForMissing(): void {
+  for (const [key, question] of Object.entries(questions)) {
+    if (!storage.get(key as keyof typeof questions)) void question().then(showStored, () => {})
+  }
 }
 
 /** Fetches the store's configuration, tab bar and colours again. What doesn't come stays as it was. Tells whether the server answered. */
 export async function getStoreData(): Promise<boolean> {
-  const answers = await Promise.allSettled([
-    ask(api.default.store, (config: StoreConfig) => {
-      setShareSetting(config.share_setting)
-      storage.set('STORE_CONFIG', config)
-      showStored()
-      const callbacks = waiting
-      waiting = []
-      for (const callback of callbacks) callback(config)
-    }),
-    askTabs(),
-    ask(api.default.navigation_bar_color, (colors: Stored['NAVIGATION_BAR_COLOR']) => storage.set('NAVIGATION_BAR_COLOR', colors)),
-  ])
+  const [config] = await Promise.allSettled(Object.values(questions).map(question => question()))
   showStored()
-  return answers[0].status === 'fulfilled'
+  return config!.status === 'fulfilled'
 }

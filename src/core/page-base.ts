@@ -2,9 +2,9 @@ import type { Page, Query } from '@/platform/page'
 import type { PageBase } from '@/platform/stack'
 import { windowOf } from '@/routes'
 import { openLogin } from './ask-login'
-import { getConfig, missTabs } from './config'
+import { askForMissing, getConfig } from './config'
 import { openTab } from './navigation'
-import { rememberReferrer } from './referrer'
+import { rememberReferrer, sendBinding } from './referrer'
 import { setBarTitle, viewOf } from './tabs'
 
 /** Every page starts the same way, whatever it does afterwards. */
@@ -17,4 +17,10 @@ function onLoad(page: Page, options: Query): void {
   if (rememberReferrer(route, options).login) openLogin(page)
 }
 
-export const pageBase: PageBase = { onLoad, onShow: missTabs }
+/** What got lost on an earlier page goes out again with this one. */
+function onShow(): void {
+  askForMissing()
+  getConfig(sendBinding)
+}
+
+export const pageBase: PageBase = { onLoad, onShow }

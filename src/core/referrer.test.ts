@@ -1,13 +1,13 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/platform/storage'
-import { bindParent, dropForged, referrer, rememberReferrer } from './referrer'
+import { bindParent, dropForged, referrer, rememberReferrer, sendBinding } from './referrer'
 import { trigger } from './trigger'
 import { logIn, logOut } from './session'
 
 const asked = vi.fn(async (_: string) => Response.json({ code: 0, data: 5 }))
 beforeEach(() => {
-  asked.mockClear()
+  asked.mockReset()
   vi.stubGlobal('fetch', asked)
   storage.remove('PARENT_ID')
   storage.set('USER_INFO', { id: 1, access_token: 'token' })
@@ -101,4 +101,27 @@ test('a sharer belongs to whoever followed the link, and not to the next person 
   rememberReferrer('pages/index/index', { user_id: '7' })
   await new Promise(done => setTimeout(done, 5))
   expect(enter(4)).toBe('7')
+})
+
+test.each<[string, number, () => Promise<Response>]>([
+  ['is lost', 3, () => Promise.reject(new TypeError('Failed to fetch'))],
+  ['meets a server in trouble', 3, async () => Response.json({ code: 500, msg: '' }, { status: 500 })],
+  ['is refused', 1, async () => Response.json({ code: 1, msg: '' })],
+])('a binding that %s goes out %i times in all, with one page after the other', async (_, times, answer) => {
+  asked.mockImplementation(answer)
+  bindParent({ parent_id: 5, condition: 0 })
+  for (let page = 0; page < 5; page++) {
+    sendBinding()
+    await new Promise(done => setTimeout(done, 5))
+  }
+  expect(asked).toHaveBeenCalledTimes(times)
+})
+
+test('a lost binding is no matter of the next shopper\'s', async () => {
+  asked.mockRejectedValue(new TypeError('Failed to fetch'))
+  bindParent({ parent_id: 5, condition: 0 })
+  await new Promise(done => setTimeout(done, 5))
+  storage.set('USER_INFO', { id: 2, access_token: 'other' })
+  sendBinding()
+  expect(asked).toHaveBeenCalledTimes(1)
 })

@@ -4,7 +4,7 @@ import { isId, readScene } from './address'
 import { api } from './api'
 import { request } from './request'
 import { trigger } from './trigger'
-import { getUser, setUser } from './user'
+import { getUser, sameShopper, setUser } from './user'
 import { isSame, type Figure } from './values'
 
 /** When a referrer is bound: 0 on arrival through a share, 1 after a submission, 2 with a payment. */
@@ -32,20 +32,36 @@ export function referrer(): Figure {
   return isFriend(sharer) ? sharer : 0
 }
 
+/** The last binding. It waits while it hasn't gone out, or has got lost. */
+let binding = { waits: false, left: 0, data: {}, isTheirs: () => false }
+
 /** Binds the shopper to a referrer. Whoever opens a shared link without a login looks around first and is bound with the login. */
 export function bindParent({ parent_id, condition }: { parent_id: Figure | undefined, condition: Condition }): void {
   if (!isId(parent_id)) return
   if (!getUser()) return
+  binding = { waits: true, left: 3, data: { parent_id, condition }, isTheirs: sameShopper() }
+  sendBinding()
+}
+
+/** Sends a binding that waits, three times at most. The rules of distribution may still be on their way. */
+export function sendBinding(): void {
   const setting = storage.get('SHARE_SETTING')
-  if (!setting || !(Number(setting.level) > 0)) return
+  if (!binding.waits || !setting) return
+  const sent = binding
+  sent.waits = false
+  if (!sent.isTheirs() || !(Number(setting.level) > 0)) return
+  sent.left--
+  const keep = () => { sent.waits = sent.left > 0 }
   request('client', {
     url: api.share.bind_parent,
-    data: { parent_id, condition },
+    data: sent.data,
     noHandlerFail: true,
-    success: ({ code, data }) => {
+    success: ({ code, data, reported }) => {
+      if (reported) return keep()
       storage.remove('PARENT_IS_NEW')
       if (code === 0) setUser({ ...getUser()!, parent: data })
     },
+    fail: keep,
   })
 }
 

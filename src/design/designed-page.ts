@@ -1,6 +1,6 @@
 import { address } from '@/core/address'
 import { follow } from '@/core/changes'
-import { getConfig, getStoreData } from '@/core/config'
+import { askForMissing, getConfig, getStoreData } from '@/core/config'
 import { receiveCoupon } from '@/core/receive-coupon'
 import { request } from '@/core/request'
 import { after, countdown, every, timeLeft } from '@/core/timers'
@@ -105,6 +105,7 @@ export const designMethods: DesignMethods & Pick<BlockHost,
 
   /** Asked for again by itself, a design brings no popups, and no message where it doesn't come. */
   loadData(again = false) {
+    askForMissing()
     const { page_id } = this.options
     if (this.arrival === 'failed') this.arrival = 'waiting'
     this.lost = false
@@ -150,7 +151,7 @@ export const designMethods: DesignMethods & Pick<BlockHost,
     if (this.outdated) this.renewDesign(0)
     getConfig(({ store }) => {
       if (store?.name && isHomeDesign(this)) this.title = store.name
-      if (store?.purchase_frame === 1) this.suspension()
+      if (store?.purchase_frame === 1 && this.onScreen) this.suspension()
     })
   },
 
