@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
-import { expect, test, vi } from 'vitest'
-import { backdrop, picture, watchPictures } from './picture'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { backdrop, picture, unlessLost, watchPictures } from './picture'
 import { central } from './store'
 
 const jia = '/pictures/jia.png'
@@ -23,9 +23,36 @@ test('our own signs stand in for what the table misses and for files that are lo
   expect(picture('store', 'jia')).toBe(jia)
 })
 
-test('a text on a picture has its ground colour until the picture has come', () => {
-  const pictures: HTMLImageElement[] = []
+/** The pictures that are loaded out of sight. */
+const pictures: HTMLImageElement[] = []
+beforeEach(() => {
+  pictures.length = 0
   vi.stubGlobal('Image', function () { return pictures[pictures.push(document.createElement('img')) - 1] })
+})
+
+test.each([true, false])('a lost picture is tried once more, out of sight, and comes into its place if it is there (%s)', there => {
+  vi.useFakeTimers()
+  const [shown, ahead] = [`/shown-${there}.png`, `/ahead-${there}.png`]
+  const place = document.body.appendChild(document.createElement('img'))
+  place.setAttribute('src', shown)
+  place.dispatchEvent(new Event('error'))
+  const asksAnew = vi.spyOn(place, 'setAttribute')
+  backdrop(ahead)
+  pictures[0]!.onerror!(new Event('error'))
+  expect([unlessLost(shown), unlessLost(ahead)]).toEqual([undefined, undefined])
+
+  vi.advanceTimersByTime(10_000)
+  expect(pictures.slice(1).map(picture => picture.getAttribute('src'))).toEqual([shown, ahead])
+  for (const picture of pictures.slice(1)) picture[there ? 'onload' : 'onerror']!(new Event(''))
+  expect(asksAnew).toHaveBeenCalledTimes(Number(there))
+  expect([unlessLost(shown), backdrop(ahead)]).toEqual(there ? [shown, { backgroundImage: `url("${ahead}")` }] : [undefined, undefined])
+  place.dispatchEvent(new Event('error'))
+  vi.advanceTimersByTime(60_000)
+  expect(pictures).toHaveLength(3)
+  vi.useRealTimers()
+})
+
+test('a text on a picture has its ground colour until the picture has come', () => {
   expect(backdrop('/coupon.png')).toBeUndefined()
   pictures[0]!.onload!(new Event('load'))
   expect(backdrop('/coupon.png')).toEqual({ backgroundImage: 'url("/coupon.png")' })

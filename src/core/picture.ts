@@ -42,7 +42,32 @@ const arrived = reactive(new Set<string>())
 export function loadAhead(url: string | undefined): void {
   if (!url || asked.has(url)) return
   asked.add(url)
-  Object.assign(new Image(), { onload: () => arrived.add(url), onerror: () => lost.add(url), src: url })
+  load(url)
+}
+
+const load = (url: string): void => void Object.assign(new Image(), { onload: () => arrive(url), onerror: () => lose(url), src: url })
+
+const triedAgain = new Set<string>()
+
+/** A picture that doesn't come is tried once more, out of sight: many are only late, and one that the shop lacks must not flicker. */
+function lose(url: string): void {
+  lost.add(url)
+  if (triedAgain.has(url)) return
+  triedAgain.add(url)
+  setTimeout(load, 10_000, url)
+}
+
+function arrive(url: string): void {
+  arrived.add(url)
+  if (lost.delete(url)) showAgain(src => src === url)
+}
+
+/** Lets the places that a lost picture has left empty ask for it anew. */
+function showAgain(wanted: (src: string) => boolean): void {
+  for (const shown of document.querySelectorAll('img[data-broken][src]')) {
+    const src = shown.getAttribute('src')!
+    if (wanted(src)) shown.setAttribute('src', src)
+  }
 }
 
 /**
@@ -63,12 +88,11 @@ export function watchPictures(): void {
     document.addEventListener(event, ({ target }) => {
       if (!(target instanceof HTMLImageElement)) return
       target.toggleAttribute('data-broken', event === 'error')
-      if (event === 'error') lost.add(target.getAttribute('src') ?? '')
+      if (event === 'error') lose(target.getAttribute('src') ?? '')
     }, true)
   }
   addEventListener('online', () => {
-    lost.clear()
-    asked.clear()
-    for (const shown of document.querySelectorAll('img[data-broken][src]')) shown.setAttribute('src', shown.getAttribute('src') ?? '')
+    for (const known of [lost, asked, triedAgain]) known.clear()
+    showAgain(() => true)
   })
 }

@@ -24,7 +24,7 @@ const stopped = (): void => {}
 /** The state of a page that shows a design. */
 export const designState = () => ({
   arrival: 'waiting' as BlockHost['arrival'],
-  /** What the server was asked last got no answer: a design from before may stand there, without its countdowns. */
+  /** What the server was asked last brought no design: one from before may stand there, with its prices and without its countdowns. */
   lost: false,
   title: '',
   template: null as DesignBlock[] | null,
@@ -109,26 +109,28 @@ export const designMethods: DesignMethods & Pick<BlockHost,
     const { page_id } = this.options
     if (this.arrival === 'failed') this.arrival = 'waiting'
     this.lost = false
+    let came = false
     const data: Fields = { page_id, ...(this.route === 'pages/index/index' && { in_audit: this.api.version }) }
     this.request<Design>({
       url: this.api.default.index,
       data,
       noHandlerFail: again,
-      fail: () => { this.lost = true },
+      fail: () => { if (this.outdated) this.renewDesign(5000) },
       complete: () => {
         this.refreshing = false
-        if (this.outdated) this.renewDesign(5000)
+        this.lost = !came
         if (this.arrival === 'waiting') this.arrival = 'failed'
       },
       success: ({ code, data }) => {
+        if (code !== 0 || this.$.isUnmounted) return
         const { outdated } = this
         this.outdated = false
         if (outdated) this.renewed = Date.now()
-        if (code !== 0 || this.$.isUnmounted) return
         // What modules show stays where an answer leaves it out, but for a sale that is over.
         const design = isBlockDesign(data) ? data : { ...this.design, ...outdated && { miaosha: null }, ...fieldsOf<Design>(data) }
         const { template, module_list } = design
         if ((template ?? module_list ?? null) === null) return
+        came = true
         if (!again) this.act_modal_list = popupsFor(this.route, data, isBlockDesign(design))
         if (isHomeDesign(this)) storage.set('PAGE_INDEX_INDEX', design)
         this.showDesign(design)
@@ -148,7 +150,8 @@ export const designMethods: DesignMethods & Pick<BlockHost,
 
   startShowing() {
     this.onScreen = true
-    if (this.outdated) this.renewDesign(0)
+    const lacks = () => this.outdated || this.lost
+    if (lacks()) this.stopRenewing = after(this, 0, () => { if (lacks()) this.loadData(true) }) // it may have asked for a change, too
     getConfig(({ store }) => {
       if (store?.name && isHomeDesign(this)) this.title = store.name
       if (store?.purchase_frame === 1 && this.onScreen) this.suspension()
