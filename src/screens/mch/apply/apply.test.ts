@@ -2,13 +2,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { shop } from '../../../../demo/shop.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
-import { openClient, settled, soon } from '../../../../tests/client'
+import { openClient, settled, soon, tap } from '../../../../tests/client'
+import { holdAnswers } from '../../../../tests/held-shop'
 import { changed } from '@/core/changes'
 import { feedback } from '@/platform/feedback'
-import { currentPage } from '@/platform/stack'
+import { currentPage, navigateTo } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
-const shown = () => document.querySelector('.page')!.textContent!
+const shown = () => currentPage()!.$el.textContent as string
 const submit = async () => {
   document.querySelector('form')!.requestSubmit()
   await settled()
@@ -99,6 +100,22 @@ test('settings that nobody touched are saved as they were', async () => {
   await submit()
   expect(feedback.modals.map(({ content }) => content)).toEqual(['保存成功'])
   expect(await asked('mch/user/setting')).toEqual(before)
+})
+
+test('a shop\'s region shows as soon as the list comes that was lost before', async () => {
+  await openClient('/pages/test/test')
+  storage.remove('DISTRICT')
+  const lists = holdAnswers('default/district')
+  await navigateTo({ url: '/mch/m/setting/setting' })
+  await soon(() => expect(lists).toHaveLength(1))
+  await lists[0]!.lose()
+  await settled()
+  expect(shown()).toContain('请选择地区')
+  await tap('请选择地区')
+  await lists[1]!.answer()
+  await settled()
+  expect(shown()).not.toContain('请选择地区')
+  expect(lists).toHaveLength(2)
 })
 
 test('settings that didn\'t arrive can\'t be saved over the shop\'s own', async () => {
