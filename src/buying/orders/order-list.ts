@@ -1,5 +1,6 @@
 import { ordersOf, type OrderKind } from '@/buying/kinds'
 import { hear, isBeingPaid } from '@/buying/payment/lock'
+import { isOpen } from '@/buying/payment/pay'
 import { paying, payingState } from '@/buying/payment/pay-again'
 import type { PayTypes } from '@/buying/payment/ways'
 import { follow } from '@/core/changes'
@@ -64,7 +65,7 @@ const paging = (page: OrderListPage, loading?: Loading) => {
     items: ({ list }: OrdersAnswer<object>) => list,
     pages: () => whole ? 1 : undefined,
     id: (order: { order_refund_id?: Figure, order_id?: Figure, id?: Figure }) => order.order_refund_id ?? order.order_id ?? order.id,
-    holds: (order: Progress) => status !== 0 || isRevocable(order),
+    holds: (order: Progress) => status !== 0 || (isRevocable(order) && !isOn(order.is_pay)),
   }
 }
 
@@ -95,7 +96,8 @@ export const orderList = {
     const { revoke: { url, id }, list } = ordersOf(this.kind)
     if (!isOn(is_pay) && isBeingPaid(list.route, order_id)) return
     const does = { rows: list.rows, id: order_id, now: isOn(is_pay) ? { apply_delete: 1 } : { is_cancel: 1 } }
-    void confirmed(this, '是否取消该订单？', { url, data: { [id]: order_id }, does }, ({ msg }) => void notice(msg))
+    const stands = async () => isOn(is_pay) || isOpen(this, this.kind, order_id)
+    void confirmed(this, '是否取消该订单？', { url, data: { [id]: order_id }, does }, ({ msg }) => void notice(msg), stands)
   },
 
   orderConfirm(this: OrderListPage, order_id: Figure): void {

@@ -39,6 +39,7 @@ vi.mock('@/platform/device', async original => ({
 
 const { orderState, ordering } = await import('./order')
 const { paying, payingState } = await import('./pay-again')
+const { orderList, orderListState } = await import('@/buying/orders/order-list')
 const { payment } = await import('./ways')
 
 /** The server's answers by endpoint, an error for none, and what was asked. */
@@ -407,14 +408,38 @@ test.each<[Ending, number, Ending?]>([['paid', 10], ['unknown', 1], ['cancelled'
     vi.useRealTimers()
   })
 
-test.each<[OrderKind, string]>([['mall', 'order/detail'], ['flash', 'miaosha/order-details'], ['booking', 'book/order-details']])(
-  'an order of %s that was paid elsewhere isn\'t paid again from an old list', async (kind, record) => {
-    answers[record] = { code: 0, data: { pay_price: '9.90', is_pay: '1' } }
-    list(kind, [0]).orderPay({ id: 17, order_id: 17, pay_price: '9.90' })
-    await settled()
-    expect(await answer()).toBe('订单已经付款')
-    expect(paid).toEqual([])
-  })
+test.each<[OrderKind, string, object, string]>([
+  ['mall', 'order/detail', { is_pay: '1' }, '订单已经付款'],
+  ['flash', 'miaosha/order-details', { is_pay: 1 }, '订单已经付款'],
+  ['booking', 'book/order-details', { is_pay: true }, '订单已经付款'],
+  ['group', 'group/order/list', { list: [{ order_id: '17', status: '2' }] }, '订单已经付款'],
+  ['points', 'integral/list', { list: { 2: { id: 17, is_pay: 1 } } }, '订单已经付款'],
+])('an order of %s that %s tells of as %j is neither paid nor cancelled from an old list', async (kind, record, data, message) => {
+  answers[record] = { code: 0, data }
+  const old = { id: 17, order_id: 17, pay_price: '9.90' }
+  list(kind, [0]).orderPay(old)
+  await settled()
+  expect(await agreeToAll()).toEqual([message])
+  inBrowser = true
+  list(kind, [0]).orderPay(old)
+  await settled()
+  expect(await agreeToAll()).toEqual([message])
+  fakePage({ ...orderListState<object>(kind), ...orderList }).orderRevoke(17, { is_pay: 0 })
+  expect(await agreeToAll()).toEqual(['是否取消该订单？', message])
+  expect([paid, new Set(asked.map(({ endpoint }) => endpoint))]).toEqual([[], new Set([record])])
+})
+
+test.each<[string, object]>([
+  ['no answer', lost],
+  ['a refusal', { code: 1, msg: '没有权限' }],
+  ['the order, which is open', { code: 0, data: { is_pay: 0, status: '等待付款，超时自动取消' } }],
+])('an open order is cancelled where the question about it meets %s', async (_, record) => {
+  answers['order/detail'] = record
+  answers['order/revoke'] = { code: 0, msg: '订单已取消' }
+  fakePage({ ...orderListState<object>('mall'), ...orderList }).orderRevoke(17, {})
+  expect(await agreeToAll()).toEqual(['是否取消该订单？', '订单已取消'])
+  expect(feedback.toast).toBeNull()
+})
 
 /** Answers each question with yes, and tells what was asked. */
 async function agreeToAll(): Promise<(string | undefined)[]> {
@@ -540,6 +565,7 @@ test('in a browser the order waits for the app, unless the balance pays', async 
   expect(await answer()).toBe('订单已提交，请到手机应用的订单列表里付款')
   expect(opened).toEqual(['/pages/order/order?status=0'])
   list('flash').orderPay({ order_id: 7 })
+  await settled()
   expect(await answer()).toBe('浏览器里不能付款，请到手机应用的订单列表里付款')
   expect(count('order/pay-data') + count('miaosha/pay-data')).toBe(0)
   await order(payment.balance)

@@ -12,7 +12,7 @@ import { isSeen, type Page } from '@/platform/page'
 import { canPay } from '@/platform/payment'
 import { isBeingPaid, whileLocked } from './lock'
 import {
-  agreesToBalance, agreesToDue, dueFor, openAfter, payInMiniProgram, payOnPhone, refused, type PayData, type PayEnd,
+  agreesToBalance, agreesToDue, dueFor, isOpen, isSettled, openAfter, payInMiniProgram, payOnPhone, refused, type PayData, type PayEnd,
 } from './pay'
 import { noted, told } from './unfinished'
 import { payment, ways, waysToPay, type PayType } from './ways'
@@ -60,7 +60,6 @@ export const paying = {
   },
 }
 
-const paidAlready = '订单已经付款'
 const inApp = '浏览器里不能付款，请到手机应用的订单列表里付款'
 
 async function pay(page: OrderList, order: OpenOrder, code?: number): Promise<void> {
@@ -68,14 +67,15 @@ async function pay(page: OrderList, order: OpenOrder, code?: number): Promise<vo
   const id = order[again.id] ?? ''
   if (isBeingPaid(list.route, id)) return
   const byBalance = code === payment.balance
-  if (!byBalance && !canPay()) return refused(inApp)
+  if (!byBalance && !canPay()) {
+    if (await isOpen(page, page.kind, id)) await refused(inApp)
+    return
+  }
   await whileLocked(page, list.route, [id], async () => {
     if (byBalance && !await agreesToBalance(page, '是否使用余额', order.pay_price)) return
     const due = async () => {
       const now = await dueFor(page, page.kind, id)
-      if (!isOn(now?.is_pay)) return now
-      changed('orders')
-      await refused(paidAlready)
+      if (!await isSettled(page.kind, id, now)) return now
     }
     if (!await agreesToDue(page, order.pay_price, due)) return
     if (code === payment.allinpay) await payInMiniProgram(page, id)
@@ -115,14 +115,12 @@ export async function payHandedOver(page: Page, order_id: Figure = ''): Promise<
   if (isBeingPaid(route, order_id)) return 'unknown'
   let end: PayEnd = 'failed'
   await whileLocked(page, route, [order_id], async () => {
-    if (!canPay()) return refused(inApp)
     const due = await dueFor(page, 'mall', order_id)
     if (!due || !isSeen(page)) return
-    if (isOn(due.is_pay)) {
-      end = 'paid'
-      return refused(paidAlready)
-    }
+    if (isOn(due.is_pay)) end = 'paid'
+    if (await isSettled('mall', order_id, due)) return
     if (due.refusal) return refused(due.refusal)
+    if (!canPay()) return refused(inApp)
     const amount = withSign(due.price)
     if (!await agrees(`是否支付这个订单${amount && `（${amount}）`}？`)) {
       end = 'cancelled'

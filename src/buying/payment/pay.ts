@@ -1,13 +1,14 @@
 import { ordersOf, type OrderKind } from '@/buying/kinds'
 import type { OrderRecord } from '@/buying/orders/order-detail'
+import type { Progress } from '@/buying/orders/progress'
 import { address, type Address } from '@/core/address'
-import { changed } from '@/core/changes'
+import { changed, deeds } from '@/core/changes'
 import { askMoney } from '@/core/money'
 import { navigateTo, redirectTo } from '@/core/navigation'
 import { ask } from '@/core/request'
 import { central } from '@/core/store'
 import { getUser, sameShopper } from '@/core/user'
-import { centsOf, figureOf, isFree, withSign, type Figure, type Flag } from '@/core/values'
+import { centsOf, figureOf, isFree, isOn, isSame, listOf, withSign, type Figure, type Flag, type List } from '@/core/values'
 import { nextEvent } from '@/platform/device'
 import { agrees, notice } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
@@ -83,7 +84,7 @@ export async function agreesToDue(page: Page, agreed: Figure | undefined, due: (
  */
 export async function dueFor(page: Page, kind: OrderKind, id: Figure, noHandlerFail = false): Promise<Due> {
   const { record, list } = ordersOf(kind)
-  if (!record) return {}
+  if (!record) return listed(page, kind, id)
   const answer = await ask<OrderRecord>(page, {
     url: record.url, data: { [record.id]: id, route: record.from && list.route.slice(1) }, loading: { title: '正在加载', mask: true },
     refusal: '没有找到这个订单', noHandlerFail,
@@ -91,6 +92,31 @@ export async function dueFor(page: Page, kind: OrderKind, id: Figure, noHandlerF
   if (typeof answer !== 'object') return
   const { code, msg, data: { pay_price: price, is_pay } } = answer
   return code === 0 ? { price, is_pay } : { refusal: msg }
+}
+
+/** Where no record tells of an open order, its list does, or else that of the paid ones. */
+async function listed(page: Page, kind: OrderKind, id: Figure): Promise<Due> {
+  const { again, list } = ordersOf(kind)
+  const answer = await ask<{ list?: List<Progress & { id?: Figure, order_id?: Figure, status?: Figure }> }>(page, {
+    url: list.rows, data: { status: list.all || 1 }, loading: { title: '正在加载', mask: true }, noHandlerFail: true,
+  })
+  const order = typeof answer === 'object' && listOf(answer.data.list).find(order => isSame(order[again.id], id))
+  return order ? { is_pay: isOn(order.is_pay) || Number(order.status) > 1 } : {}
+}
+
+/** Whether an order was paid elsewhere. The shopper is told, and lists show it. */
+export async function isSettled(kind: OrderKind, id: Figure, { is_pay }: NonNullable<Due> = {}): Promise<boolean> {
+  if (!isOn(is_pay)) return false
+  deeds.push({ rows: ordersOf(kind).list.rows, id, now: { is_pay } })
+  changed('orders')
+  await refused('订单已经付款')
+  return true
+}
+
+/** Asks whether an order still waits for its payment, as an old list says. Without an answer it does, but not on a page that was left. */
+export async function isOpen(page: Page, kind: OrderKind, id: Figure): Promise<boolean> {
+  const due = await dueFor(page, kind, id, true).finally(stayOn(page))
+  return isSeen(page) && !await isSettled(kind, id, due)
 }
 
 /** Opens what follows a payment: in place of the page that asked for it, or on top where the shopper has left that page. */

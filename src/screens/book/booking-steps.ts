@@ -2,6 +2,7 @@ import { ordersOf } from '@/buying/kinds'
 import { confirmed } from '@/buying/orders/confirmed'
 import type { Progress } from '@/buying/orders/progress'
 import { isBeingPaid } from '@/buying/payment/lock'
+import { isOpen } from '@/buying/payment/pay'
 import { address } from '@/core/address'
 import { api } from '@/core/api'
 import { navigateTo, returnTo } from '@/core/navigation'
@@ -40,7 +41,7 @@ export const bookingSteps = {
   },
 
   async orderCancel(this: Page, id: Figure): Promise<void> {
-    if (isBeingPaid(list.route, id)) return
+    if (isBeingPaid(list.route, id) || !await isOpen(this, 'booking', id)) return
     const answer = await submit(this, { url: revoke.url, data: { id }, ...changing(id, { is_cancel: 1 }) }, '正在加载')
     if (typeof answer !== 'object') return
     if (answer.code === 0) openList(this, 0)
