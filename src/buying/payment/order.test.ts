@@ -414,6 +414,8 @@ test.each<[OrderKind, string, object, string]>([
   ['booking', 'book/order-details', { is_pay: true }, '订单已经付款'],
   ['group', 'group/order/list', { list: [{ order_id: '17', status: '2' }] }, '订单已经付款'],
   ['points', 'integral/list', { list: { 2: { id: 17, is_pay: 1 } } }, '订单已经付款'],
+  ['mall', 'order/detail', { status: '订单已取消' }, '订单已经取消'],
+  ['booking', 'book/order-details', { is_pay: 1, is_cancel: '1' }, '订单已经取消'],
 ])('an order of %s that %s tells of as %j is neither paid nor cancelled from an old list', async (kind, record, data, message) => {
   answers[record] = { code: 0, data }
   const old = { id: 17, order_id: 17, pay_price: '9.90' }

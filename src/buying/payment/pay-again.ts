@@ -117,7 +117,7 @@ export async function payHandedOver(page: Page, order_id: Figure = ''): Promise<
   await whileLocked(page, route, [order_id], async () => {
     const due = await dueFor(page, 'mall', order_id)
     if (!due || !isSeen(page)) return
-    if (isOn(due.is_pay)) end = 'paid'
+    if (isOn(due.is_pay) && !due.is_cancel) end = 'paid'
     if (await isSettled('mall', order_id, due)) return
     if (due.refusal) return refused(due.refusal)
     if (!canPay()) return refused(inApp)

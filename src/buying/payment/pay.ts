@@ -63,7 +63,7 @@ export async function agreesToBalance(page: Page, question: string, amount: Figu
 }
 
 /** What an order costs now, or why the server doesn't tell. Nothing where no answer came, which the shopper has heard. */
-export type Due = { price?: Figure | null, is_pay?: Flag, refusal?: string } | undefined
+export type Due = { price?: Figure | null, is_pay?: Flag, is_cancel?: boolean, refusal?: string } | undefined
 
 /** Whether the shopper agrees to what is due now. Where that isn't what was agreed to before, the shopper is asked again. */
 export async function agreesToDue(page: Page, agreed: Figure | undefined, due: () => Promise<Due>): Promise<boolean> {
@@ -90,8 +90,9 @@ export async function dueFor(page: Page, kind: OrderKind, id: Figure, noHandlerF
     refusal: '没有找到这个订单', noHandlerFail,
   })
   if (typeof answer !== 'object') return
-  const { code, msg, data: { pay_price: price, is_pay } } = answer
-  return code === 0 ? { price, is_pay } : { refusal: msg }
+  const { code, msg, data: { pay_price: price, is_pay, is_cancel, status } } = answer
+  // The mall and flash sales say it in words alone.
+  return code === 0 ? { price, is_pay, is_cancel: isOn(is_cancel) || /已(取消|关闭)/.test(String(status)) } : { refusal: msg }
 }
 
 /** Where no record tells of an open order, its list does, or else that of the paid ones. */
@@ -101,15 +102,15 @@ async function listed(page: Page, kind: OrderKind, id: Figure): Promise<Due> {
     url: list.rows, data: { status: list.all || 1 }, loading: { title: '正在加载', mask: true }, noHandlerFail: true,
   })
   const order = typeof answer === 'object' && listOf(answer.data.list).find(order => isSame(order[again.id], id))
-  return order ? { is_pay: isOn(order.is_pay) || Number(order.status) > 1 } : {}
+  return order ? { is_pay: isOn(order.is_pay) || Number(order.status) > 1, is_cancel: isOn(order.is_cancel) } : {}
 }
 
-/** Whether an order was paid elsewhere. The shopper is told, and lists show it. */
-export async function isSettled(kind: OrderKind, id: Figure, { is_pay }: NonNullable<Due> = {}): Promise<boolean> {
-  if (!isOn(is_pay)) return false
-  deeds.push({ rows: ordersOf(kind).list.rows, id, now: { is_pay } })
+/** Whether an order was paid or cancelled elsewhere, so that nothing is left to pay. The shopper is told, and lists show it. */
+export async function isSettled(kind: OrderKind, id: Figure, { is_pay, is_cancel }: NonNullable<Due> = {}): Promise<boolean> {
+  if (!isOn(is_pay) && !is_cancel) return false
+  deeds.push({ rows: ordersOf(kind).list.rows, id, now: { is_pay, is_cancel } })
   changed('orders')
-  await refused('订单已经付款')
+  await refused(is_cancel ? '订单已经取消' : '订单已经付款')
   return true
 }
 
