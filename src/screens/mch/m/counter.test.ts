@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { money } from '../../../../demo/data/goods.ts'
-import { orders, state } from '../../../../demo/order-book.ts'
+import { orders, state, type Order } from '../../../../demo/order-book.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
 import { holdAnswers } from '../../../../tests/held-shop'
@@ -10,6 +10,8 @@ import { logIn, logOut } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { currentPage, depth, goBack, navigateBack, navigateTo } from '@/platform/stack'
 import { storage } from '@/platform/storage'
+import type { MerchantOrderDetail } from './order-detail/detail-record'
+import { parcelState, priceState } from './order/as-shown'
 import { decide } from './order/decide'
 
 beforeEach(() => {
@@ -87,8 +89,10 @@ test('a price that was changed on the order\'s own page is the one in the list',
   await soon(() => expect(page().textContent).toContain('改价'))
   await tap('改价')
   await fill('input', '1.5')
-  holdAnswers('mch/order/detail')
+  const details = holdAnswers('mch/order/detail')
   await tap('确认')
+  await details[0]!.answer()
+  await settled()
   expect(page().textContent).toContain('实际支付--')
   await answer('改价成功')
   const lists = holdAnswers('mch/order/list')
@@ -107,6 +111,7 @@ test('a refused price change keeps the dialog with what was typed, on the order 
   await fill('input', '9999')
   order.total += 1
   await tap('确认')
+  await answer(`订单现在的价格是￥${money(order.total)}，是否继续？`)
   expect(page().textContent).toContain('实际支付￥' + money(order.total))
   await answer(`最多可优惠${money(order.total - .01)}元`)
   expect(page().querySelector('input')!.value).toBe('9999.00')
@@ -197,6 +202,57 @@ test.each([
   await soon(() => expect(currentPage()!.route).toBe('mch/m/order/order'))
   await settled()
   expect(offered()).toEqual(before.slice(1))
+})
+
+test.each<[shown: string, change: Partial<Order>, news: string]>([
+  ['list', { state: state.sent, parcel: { express: '中通快递', express_no: 'ZT1' } }, '订单已经发货（中通快递 ZT1）'],
+  ['form', { state: state.sent, parcel: { express: '中通快递', express_no: 'ZT1' } }, '订单已经发货（中通快递 ZT1）'],
+  ['question', { refund_asked: new Date() }, '买家正在申请退款'],
+])('nothing leaves twice or for nothing because of an old %s: %j', async (shown, change, news) => {
+  const order = orders.find(({ mch_id, state: now }) => mch_id === 1 && now === state.sent)!
+  Object.assign(order, { state: state.paid, refund_asked: undefined, parcel: undefined })
+  await openClient(shown === 'form' ? '/mch/m/order-send/order-send?id=' + order.id : '/mch/m/order/order?status=2')
+  const sending = holdAnswers('mch/order/send')
+  if (shown === 'form') {
+    await fill('[name=express_no]', 'SF1')
+    Object.assign(order, change)
+    page().querySelector('form')!.requestSubmit()
+    await settled()
+  } else {
+    await tap('配送', cards().find(({ textContent }) => textContent!.includes(order.order_no)))
+    if (shown === 'question') await tap('无需物流')
+    Object.assign(order, change)
+    await tap('确认')
+    if (shown === 'question') await answer('无需物流方式订单将直接标记成已发货，确认操作？')
+  }
+  expect(feedback.modals[0]?.content).toBe(news + '，是否继续？')
+  feedback.modals[0]!.answer(false)
+  await settled()
+  expect(sending).toEqual([])
+  expect(page().textContent).not.toContain('选择配送方式')
+})
+
+test('a discount that a colleague has given since the dialog opened isn\'t given once more unasked', async () => {
+  await openClient('/mch/m/order-detail/order-detail?id=20239999')
+  const order = orders.find(({ id }) => id === 20239999)!
+  await tap('改价')
+  await fill('input', '5')
+  const total = order.total -= 5
+  changed('merchant') // the page behind the dialog knows
+  await settled()
+  await tap('确认')
+  expect(feedback.modals[0]?.content).toBe(`订单现在的价格是￥${money(total)}，是否继续？`)
+  feedback.modals[0]!.answer(false)
+  await settled()
+  expect(order.total).toBe(total)
+})
+
+test.each<[(order: MerchantOrderDetail) => string, MerchantOrderDetail, MerchantOrderDetail]>([
+  [priceState, { pay_price: '￥1,290.00起', is_pay: 0 }, { pay_price: 1290 }],
+  [parcelState, { is_send: '1', express_no: '75001', express: '中通快递' }, { is_send: true, express_no: '75001', express: '中通快递' }],
+  [parcelState, { is_pay: 1, is_send: 0, status_text: '待配送' }, { id: 1, apply_delete: null }],
+])('an order that is only written otherwise still stands as it was', (stateOf, one, other) => {
+  expect(stateOf(one)).toBe(stateOf(other))
 })
 
 test('parcel after parcel leads back to the one list, wherever it stood', async () => {
