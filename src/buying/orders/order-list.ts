@@ -41,7 +41,8 @@ function hearOrders(page: OrderListPage, orders: ListedOrder[]): void {
   const { again, list } = ordersOf(page.kind)
   const isPaid = ({ is_pay, status }: ListedOrder): boolean => page.kind === 'group' ? Number(status) > 1 : isOn(is_pay)
   const paid = (id?: Figure): boolean | undefined => {
-    const meant = id === undefined ? orders.slice(0, 1) : orders.filter(order => isSame(order[again.id], id))
+    // Which one is new doesn't show where all of them are paid.
+    const meant = id === undefined ? orders.slice(0, Number(page.status < 1)) : orders.filter(order => isSame(order[again.id], id))
     if (meant.length || page.status !== 0) return meant.some(isPaid) // paid orders leave the unpaid ones
   }
   hear(page, list.route, paid, () => reload(page, page.order_list, paging(page)))

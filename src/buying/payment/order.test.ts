@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { OrderKind } from '@/buying/kinds'
+import { ordersOf, type OrderKind } from '@/buying/kinds'
 import { feedback } from '@/platform/feedback'
 import type { Ending, Payment, PaymentOrder } from '@/platform/payment'
 import { storage } from '@/platform/storage'
@@ -37,6 +37,7 @@ vi.mock('@/platform/device', async original => ({
   ...await original<object>(), nextEvent: async () => ({ happened: Promise.resolve() }),
 }))
 
+const { isBeingPaid } = await import('./lock')
 const { orderState, ordering } = await import('./order')
 const { paying, payingState } = await import('./pay-again')
 const { orderList, orderListState } = await import('@/buying/orders/order-list')
@@ -319,7 +320,7 @@ test('only the number 0 says of a new order that nothing is to pay', async () =>
   expect(count('order/pay-data')).toBe(1)
 })
 
-test('where the answer to the order brings the payment\'s data, nothing else is asked', async () => {
+test('where the answer to the order brings the payment\'s data, nobody else is asked for them', async () => {
   answers['book/submit'] = { code: 0, type: 0, data: { price: '30.00', package: 'prepay_id=1' } }
   await order(payment.online, 'booking')
   expect(paid).toMatchObject([{ package: 'prepay_id=1' }])
@@ -341,6 +342,35 @@ test('an order whose number nobody knows locks its list, and no other new order'
   end('paid')
   await settled()
   expect(opened).toEqual(['/book/order/order?status=1', '/book/order/order?status=1'])
+})
+
+test.each<[string, OrderKind, object, object, boolean[]]>([
+  ['is the one that has come to the unpaid ones', 'booking', [{ id: 3 }], { 1: { id: '9' }, 4: { id: '3' } }, [true, false]],
+  ['is the first unpaid one', 'points', {}, [{ id: 9 }], [true, false]],
+  ['may be any one, where the list doesn\'t know it yet', 'booking', [{ id: 3 }], [{ id: 3 }], [false, false]],
+])('an order whose answer names no number %s, and stays locked after its payment', async (_, kind, before, after, locked) => {
+  const [rows, submit] = kind === 'booking' ? ['book/order-list', 'book/submit'] : ['integral/list', 'integral/submit']
+  let arrive = (_: object) => {}
+  answers[rows!] = { code: 0, data: { list: before } }
+  answers[submit!] = new Promise<object>(done => { arrive = done })
+  await order(payment.online, kind)
+  answers[rows!] = { code: 0, data: { list: after } }
+  arrive({ code: 0, type: 0, data: { package: 'prepay_id=1' } })
+  await settled()
+  expect(opened).toHaveLength(1)
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 9 * 60_000 })
+  expect([9, 3].map(id => isBeingPaid(ordersOf(kind).list.route, id))).toEqual(locked)
+  vi.useRealTimers()
+})
+
+test('a payment waits some seconds at most for the number of its order', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  answers['book/order-list'] = new Promise(() => {})
+  answers['book/submit'] = { code: 0, data: { package: 'prepay_id=1' } }
+  void checkout('booking').order_submit({ payment: payment.online }, '9.90')
+  await vi.advanceTimersByTimeAsync(4000)
+  vi.useRealTimers()
+  expect([paid.length, opened]).toEqual([1, ['/book/order/order?status=1']])
 })
 
 test('nobody pays an order in the list whose own page still waits for the answer to it', async () => {

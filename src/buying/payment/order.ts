@@ -2,10 +2,11 @@ import { ordersOf, type OrderKind } from '@/buying/kinds'
 import { address } from '@/core/address'
 import { redirectTo } from '@/core/navigation'
 import { bindParent, referrer } from '@/core/referrer'
-import { submit } from '@/core/request'
+import { ask, submit } from '@/core/request'
 import { central } from '@/core/store'
-import { figureOf, isFree, isOn, listOf, type Figure, type List } from '@/core/values'
-import { agrees, notice, showToast } from '@/platform/feedback'
+import { figureOf, isFree, isOn, isSame, listOf, type Figure, type List } from '@/core/values'
+import { within } from '@/platform/callback'
+import { agrees, notice, showLoading, showToast } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
 import { isSeen, type Page } from '@/platform/page'
 import { canPay } from '@/platform/payment'
@@ -82,6 +83,7 @@ async function order(page: OrderPage, form: OrderForm, amount: Figure | undefine
   // The list may show the order before its answer is back.
   const ids: Figure[] = []
   await whileLocked(page, list.route, ids, async () => {
+    const before = pay || byBalance || !canPay() ? undefined : unpaid(page)
     const takeBack = page.orderSent?.()
     const answer = await submit<Order & PayData, { type?: Figure }>(page, {
       url, method: 'POST', data: form, changes: ['orders', 'money', 'coupons', 'cart'], noHandlerFail: true,
@@ -97,9 +99,32 @@ async function order(page: OrderPage, form: OrderForm, amount: Figure | undefine
     if (!ids.length && data.order_id) ids.push(data.order_id)
     if (pay) bindParent({ parent_id: referrer(), condition: 1 })
     else if (Number(type) === 1 || byBalance) return show(page, 1)
+    if (before && !ids.length) await findNew(page, before, ids)
     // Where nobody is left to pay, the page says that its order waits.
     if (await payFor(page, { ...data, ids }, form.payment ?? payment.online, amount) === 'handled') page.placed = 'unpaid'
   })
+}
+
+/** The numbers of the orders that wait to be paid, where the shop tells them. */
+async function unpaid(page: OrderPage): Promise<Figure[] | undefined> {
+  const { list: { rows: url }, again } = ordersOf(page.kind)
+  const answer = await ask<{ list?: List<{ id?: Figure, order_id?: Figure }> }>(page, { url, data: { status: 0 }, noHandlerFail: true })
+  if (typeof answer === 'object' && answer.code === 0) return listOf(answer.data.list).flatMap(order => order[again.id] ?? [])
+}
+
+/**
+ * Adds the number of a new order whose answer names none: it waits to be paid now, and didn't `before`. The payment waits some seconds
+ * for that at most; what comes later still counts while it runs.
+ */
+async function findNew(page: OrderPage, before: Promise<Figure[] | undefined>, ids: Figure[]): Promise<void> {
+  const found = async () => {
+    const known = await before
+    const added = known && (await unpaid(page))?.filter(id => !known.some(old => isSame(old, id)))
+    if (added?.length === 1) ids.push(...added)
+  }
+  const ended = [showLoading({ title: '正在提交', mask: true }), stayOn(page)]
+  await within(3000, found()).catch(() => {})
+  for (const release of ended) release()
 }
 
 type Step = Promise<'handled' | void>
