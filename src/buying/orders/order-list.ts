@@ -18,6 +18,8 @@ export const orderListState = <Row>(kind: OrderKind) => ({
   tabs: ordersOf(kind).list.tabs,
   status: -1,
   order_list: pagedList<Row>(),
+  /** An order that was just paid shows here once the shop has heard of that. */
+  awaited: false,
   /** The code that a clerk scans, while it shows. */
   qrcode: '',
 })
@@ -45,7 +47,8 @@ function hearOrders(page: OrderListPage, orders: ListedOrder[]): void {
     const meant = id === undefined ? orders.slice(0, Number(page.status < 1)) : orders.filter(order => isSame(order[again.id], id))
     if (meant.length || page.status !== 0) return meant.some(isPaid) // paid orders leave the unpaid ones
   }
-  hear(page, list.route, paid, () => reload(page, page.order_list, paging(page)))
+  const waits = hear(page, list.route, paid, () => reload(page, page.order_list, paging(page)))
+  page.awaited = waits && (page.status === 1 || (page.kind === 'group' && page.status === 2)) // what is bought alone needs no friends
 }
 
 const paging = (page: OrderListPage, loading?: Loading) => {

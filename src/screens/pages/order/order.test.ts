@@ -252,3 +252,15 @@ test('the unpaid orders aren\'t asked for again because of one that has left the
   vi.useRealTimers()
   expect(again).not.toHaveBeenCalled()
 })
+
+test.each([
+  ['1', '付款正在确认，确认后显示订单', false],
+  ['3', '暂无相关订单', true],
+])('without orders in state %s the list says after a payment: %s', async (status, words, leadsOn) => {
+  awaitShop({ list: '/pages/order/order', ids: [7] }, true)
+  const open = openClient('/pages/order/order?status=' + status)
+  intercept('order/list', async () => Response.json({ code: 0, msg: '', data: { list: [] } }))
+  await open
+  await soon(() => expect(text()).toContain(words))
+  expect(text().includes('去逛逛')).toBe(leadsOn)
+})
