@@ -23,7 +23,7 @@ test('the page asks a few times whether the shop has heard of a payment, also wh
   awaitShop({ list, ids: [7] }, true)
   hear(fakePage({}), list, () => false, ask)
   vi.advanceTimersByTime(600_000)
-  expect(ask).toHaveBeenCalledTimes(5)
+  expect(ask).toHaveBeenCalledTimes(8)
   vi.useRealTimers()
 })
 

@@ -1,3 +1,4 @@
+import { changed } from '@/core/changes'
 import { after } from '@/core/timers'
 import { getUser } from '@/core/user'
 import { isSame, listOf, type Figure } from '@/core/values'
@@ -33,9 +34,11 @@ const isOwn = ({ shopper }: Awaited): boolean => isSame(shopper, getUser()?.id)
  */
 export function isBeingPaid(list: string, id?: Figure): boolean {
   const isMeant = ({ list: own, ids }: Locked) => own === list && (id === undefined || !ids.length || ids.some(each => isSame(each, id)))
-  const title = [...running].some(isMeant) ? '订单正在付款，请稍候' : awaited().filter(isOwn).some(isMeant) ? '付款正在确认，请稍候' : ''
-  if (title) showToast({ title })
-  return Boolean(title)
+  const runs = [...running].some(isMeant)
+  if (!runs && !awaited().filter(isOwn).some(isMeant)) return false
+  showToast({ title: runs ? '订单正在付款，请稍候' : '付款正在确认，请稍候' })
+  if (!runs) changed('orders', 'money') // the shop may have heard of it by now
+  return true
 }
 
 /** Pays orders, which are locked until that has ended. */
@@ -68,7 +71,7 @@ export function paidOnPhone(page: Page, certain: boolean, late?: Promise<Payment
 }
 
 /** So many seconds after a payment the page on screen asks whether the shop has heard of it. */
-const moments = [3, 8, 16, 30, 55]
+const moments = [3, 8, 16, 30, 55, 120, 240, 480]
 const questions = new WeakMap<Page, () => void>()
 
 /**

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
-import { lineOf, placeOrder } from '../../../../demo/order-book.ts'
+import { lineOf, payOrder, placeOrder } from '../../../../demo/order-book.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
 import { awaitShop } from '@/buying/payment/lock'
@@ -239,6 +239,18 @@ test('an order that the phone has just paid can\'t be paid or cancelled, and sho
   await tap('待发货')
   await tap('退款', card('饭碗'))
   await answer('是否取消该订单？')
+})
+
+test('a tap on an order that an old list calls unpaid shows that the shop has heard of its payment', async () => {
+  const order = placeOrder(shoppers[0]!, {
+    mch_id: 0, lines: [lineOf(5, 1)], goods_price: 88, express_price: 0, coupon: 0, integral: 0, total: 88, content: '',
+  })
+  awaitShop({ list: '/pages/order/order', ids: [order.id] }, true)
+  await openClient('/pages/order/order?status=0')
+  payOrder(order, 'WECHAT_PAY')
+  await tap('取消', card('饭碗'))
+  expect(feedback.toast).toMatchObject({ title: '付款正在确认，请稍候' })
+  await vi.waitFor(() => expect(card('饭碗')).toBeUndefined(), 1000) // before the page would ask by itself
 })
 
 test('the unpaid orders aren\'t asked for again because of one that has left them', async () => {
