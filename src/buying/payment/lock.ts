@@ -81,10 +81,7 @@ const questions = new WeakMap<Page, () => void>()
  */
 export function hear(page: Page, list: string, paid: (id?: Figure) => boolean | undefined, again: () => void): boolean {
   const isMeant = (payment: Awaited) => payment.list === list && isOwn(payment)
-  const open = awaited().flatMap(payment => {
-    const ids = isMeant(payment) ? payment.ids.filter(id => !paid(id)) : payment.ids
-    return ids.length || !payment.ids.length ? { ...payment, ids } : []
-  })
+  const open = awaited().filter(payment => !isMeant(payment) || !payment.ids.some(id => paid(id))) // one payment pays them all
   storage.set('AWAITED_PAYMENTS', open.length ? open : undefined)
   questions.get(page)?.()
   const late = open.findLast(payment => isMeant(payment) && (payment.ids.length ? payment.ids : [undefined]).some(id => paid(id) === false))

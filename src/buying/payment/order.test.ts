@@ -37,7 +37,7 @@ vi.mock('@/platform/device', async original => ({
   ...await original<object>(), nextEvent: async () => ({ happened: Promise.resolve() }),
 }))
 
-const { isBeingPaid } = await import('./lock')
+const { hearOne, isBeingPaid } = await import('./lock')
 const { orderState, ordering } = await import('./order')
 const { paying, payingState } = await import('./pay-again')
 const { orderList, orderListState } = await import('@/buying/orders/order-list')
@@ -361,6 +361,17 @@ test.each<[string, OrderKind, object, object, boolean[]]>([
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 9 * 60_000 })
   expect([9, 3].map(id => isBeingPaid(ordersOf(kind).list.route, id))).toEqual(locked)
   vi.useRealTimers()
+})
+
+test('a joined group is locked with its order, until the shop has heard of the payment', async () => {
+  const page = checkout('group')
+  void page.order_submit({ payment: payment.online, parent_id: 901 }, '9.90')
+  await settled()
+  const { route } = ordersOf('group').list
+  const locked = () => [7, 901, 902].map(id => isBeingPaid(route, id))
+  expect(locked()).toEqual([true, true, false])
+  hearOne(page, route, '7', true, () => {})
+  expect(locked()).toEqual([false, false, false])
 })
 
 test('a payment waits some seconds at most for the number of its order', async () => {

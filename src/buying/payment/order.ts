@@ -39,7 +39,12 @@ type OrderPage = Page & ReturnType<typeof orderState<OrderKind>> & {
 }
 
 /** What is posted. The payment is a code, or the server's word where the answer itself brings the payment's data. */
-export interface OrderForm extends Fields { payment?: number, pay_type?: string }
+export interface OrderForm extends Fields {
+  payment?: number
+  pay_type?: string
+  /** The order of the group that is joined. */
+  parent_id?: Figure
+}
 
 interface Order { order_id?: Figure, order_id_list?: List<Figure>, p_price?: Figure }
 type PlacedOrder = Order & PayData & { ids: Figure[] }
@@ -100,8 +105,10 @@ async function order(page: OrderPage, form: OrderForm, amount: Figure | undefine
     if (pay) bindParent({ parent_id: referrer(), condition: 1 })
     else if (Number(type) === 1 || byBalance) return show(page, 1)
     if (before && !ids.length) await findNew(page, before, ids)
+    const placed = { ...data, ids: [...ids] }
+    if (form.parent_id) ids.push(form.parent_id) // nobody joins a group twice
     // Where nobody is left to pay, the page says that its order waits.
-    if (await payFor(page, { ...data, ids }, form.payment ?? payment.online, amount) === 'handled') page.placed = 'unpaid'
+    if (await payFor(page, placed, form.payment ?? payment.online, amount) === 'handled') page.placed = 'unpaid'
   })
 }
 

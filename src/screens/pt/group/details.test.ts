@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from 'vitest'
+import { findGroup } from '../../../../demo/groups.ts'
 import { shop } from '../../../../demo/shop.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon, tap } from '../../../../tests/client'
@@ -9,6 +10,7 @@ import { changed } from '@/core/changes'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { currentPage, navigateTo } from '@/platform/stack'
+import { storage } from '@/platform/storage'
 
 const [lin, , gao] = shoppers
 beforeEach(() => { feedback.modals.length = 0 })
@@ -86,6 +88,26 @@ test('friends at the café save more with each one who joins', async () => {
   const before = saving()
   await answering(body => ({ ...body, data: { ...body.data, goods: { ...body.data.goods, group_price: '12.50' } } }))
   expect([before, saving()]).toEqual([expect.stringMatching(/^当前省\d/), '当前省12.50'])
+})
+
+test.each([
+  ['may order again at the café', '/pages/order-group/details', 20251998, '该商品一键拼'],
+  ['waits for the shop', '/pt/group/details', 20251999, '已经付款，商城确认后显示拼团'],
+] as const)('whoever has just paid for a place beside a friend %s', async (_, route, oid, words) => {
+  logIn(openSession(gao!))
+  awaitShop({ list: '/pt/order/order', ids: [7, oid] }, true)
+  await openClient(address(route, { oid }))
+  await soon(() => expect(currentPage()!.$el.textContent).toContain(words))
+  storage.remove('AWAITED_PAYMENTS')
+})
+
+test.each(['/pt/group/details', '/pt/details/details'] as const)('nobody joins a group twice on %s, as it was before', async route => {
+  logIn(openSession(gao!))
+  await openClient(address(route, { oid: 20251999, gid: findGroup(20251999)!.offer.goods.id }))
+  awaitShop({ list: '/pt/order/order', ids: [7, 20251999] }, true)
+  await tap('参团')
+  expect([feedback.toast?.title, document.querySelector('.picker')]).toEqual(['付款正在确认，请稍候', null])
+  storage.remove('AWAITED_PAYMENTS')
 })
 
 test('a group that loads again keeps what is chosen, and all of it where the shop refuses; the last place closes the picker', async () => {
