@@ -379,7 +379,7 @@ test('a payment waits some seconds at most for the number of its order', async (
   answers['book/order-list'] = new Promise(() => {})
   answers['book/submit'] = { code: 0, data: { package: 'prepay_id=1' } }
   void checkout('booking').order_submit({ payment: payment.online }, '9.90')
-  await vi.advanceTimersByTimeAsync(4000)
+  await vi.advanceTimersByTimeAsync(5000)
   vi.useRealTimers()
   expect([paid.length, opened]).toEqual([1, ['/book/order/order?status=1']])
 })

@@ -92,6 +92,7 @@ async function order(page: OrderPage, form: OrderForm, amount: Figure | undefine
     const takeBack = page.orderSent?.()
     const answer = await submit<Order & PayData, { type?: Figure }>(page, {
       url, method: 'POST', data: form, changes: ['orders', 'money', 'coupons', 'cart'], noHandlerFail: true,
+      after: before && (() => within(1000, before).catch(() => {})), // else it might tell of the new order, too
     })
     if (answer === 'lost') return void outcomeUnknown(page, amount)
     if (answer === 'handled' || answer.code !== 0) takeBack?.()
