@@ -63,6 +63,10 @@ test.runIf(here)('a phone of 2020 buys a goods, and nothing touches or loses its
   expect(cover.height).toBeCloseTo(cover.width)
 
   await open('/pages/goods/goods?id=1')
+  // An address bar takes its room from the page, while `vh` counts on.
+  await page.addStyleTag({ content: 'html { height: 748px !important }' })
+  const { y, height } = await (await find('立即购买')).asElement().boundingBox()
+  expect(y + height).toBeLessThan(748)
   await tap('立即购买')
   for (const value of ['苔绿', '240ml', '单杯', '立即购买']) await tap(value)
   const [sent, fetched] = await Promise.all(['外卖配送', '到店自取'].map(async words => (await find(words)).asElement().boundingBox()))
