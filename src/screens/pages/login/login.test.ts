@@ -223,3 +223,15 @@ test('two presses of Enter log in once', async () => {
   await held[0]!.answer()
   await at('pages/index/index')
 })
+
+test('whoever resets the password finds the name on the login, but not the wrong password', async () => {
+  await openClient('/pages/login/login')
+  type('用户名/手机号', 'lin')
+  type('密码', '12345')
+  await settled(0)
+  tap('找回密码')
+  await at('pages/login/forget')
+  goBack()
+  await at('pages/login/login')
+  expect([field('用户名/手机号').value, field('密码').value]).toEqual(['lin', ''])
+})
