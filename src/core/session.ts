@@ -22,7 +22,7 @@ export function logIn(user: User): void {
 
 const shoppersOwn = [
   'ACCESS_TOKEN', 'USER_INFO', 'PAGES_USER_USER', 'reg_data', 'PICKER_ADDRESS', 'SEARCH_HISTORY_LIST', 'HISTORY_INFO', 'ITEM',
-  'mch_account_data', 'LOGIN_WISH', 'INVITATIONS',
+  'mch_account_data', 'LOGIN_WISH', 'CART_WISH', 'INVITATIONS',
 ] as const
 
 /**

@@ -7,16 +7,25 @@ import { ask, request, submit } from '@/core/request'
 import { central } from '@/core/store'
 import { byPhone } from '@/core/timers'
 import { typedNumber } from '@/core/typed'
-import { isOff, sumsOf, type Figure, type List } from '@/core/values'
+import { getUser } from '@/core/user'
+import { isOff, isSame, sumsOf, type Figure, type List } from '@/core/values'
 import { notice, showToast, warning } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
 import { isSeen, type ShareRecord } from '@/platform/page'
+import { storage } from '@/platform/storage'
 import { askPrice } from './ask-price'
 import { choose, openChoice, readChoice, type AttrChoice } from './choice'
 import type { GoodsPage, GoodsState } from './host'
 import { goodsPages } from './pages'
 import { choicePrice, isKnown, viewer } from './prices'
 import { readGoods, type AttrGroup, type AttrValue, type CommentCount, type GoodsAnswer, type GoodsComment } from './records'
+
+declare module '@/platform/storage' {
+  interface Stored {
+    /** What a stranger wanted to put into the cart. The login closes their page, and the one that opens after it goes on from there. */
+    CART_WISH: { goods_id: Figure, attr: Pick<AttrChoice, 'attr_id'>[], num: number }
+  }
+}
 
 /**
  * What the shopper wants to buy, one choice for each group, once this kind of buying has nothing against it.
@@ -42,6 +51,21 @@ export function shareRecord({ kind, id, goods }: GoodsState): ShareRecord | unde
 }
 
 const plain = (attr: AttrChoice[]) => attr.map(({ attr_group_id, attr_id }) => ({ attr_group_id, attr_id }))
+
+/** Lays out once more what the shopper chose before the login. It goes into the cart with their next tap. */
+function takeUp(page: GoodsPage): void {
+  const { kind, goods, attr_group_list: groups, form } = page
+  const wish = storage.get('CART_WISH')
+  storage.remove('CART_WISH')
+  if (!wish || !getUser() || kind !== 'mall' || !goods || !isSame(wish.goods_id, goods.id)) return
+  for (const group of groups) {
+    const value = group.attr_list.find(({ attr_id }) => wish.attr.some(wanted => isSame(wanted.attr_id, attr_id)))
+    if (value && !value.checked) choose(groups, group, value, goods.attr)
+  }
+  form.number = wish.num
+  page.show_attr_picker = true
+  askPrice(page)
+}
 
 function tooMany(): void {
   void notice('数量超过最大限购数')
@@ -88,6 +112,7 @@ export const goodsParts = {
     const { begin_time, end_time, now_time } = goods.miaosha ?? {}
     this.sale_begins = byPhone(begin_time, now_time)
     this.sale_ends = byPhone(end_time, now_time)
+    takeUp(this)
   },
 
   showAttrPicker(this: GoodsPage): void { this.show_attr_picker = Boolean(this.goods) },
@@ -121,6 +146,10 @@ export const goodsParts = {
     const end = await submit(this, { url: api.cart.add_cart, method: 'POST', changes: ['cart'], once: '购物车', inTurn: () => data })
     if (typeof end === 'object') showToast({ title: end.msg, icon: end.code === 0 ? 'success' : 'none', duration: 1500 })
     if (end !== 'handled') this.show_attr_picker = false
+    else if (!getUser()) {
+      storage.set('CART_WISH', data)
+      if (!this.route) storage.set('LOGIN_WISH', goodsPages.mall(this.goods.id)) // the window over another page has closed for good
+    }
   },
 
   buyNow(this: GoodsPage): void {

@@ -1,10 +1,12 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
+import { cartOf, removeFromCart } from '../../../../demo/cart.ts'
 import { shop } from '../../../../demo/shop.ts'
-import { openClient, settled, soon } from '../../../../tests/client'
+import { shoppers } from '../../../../demo/shoppers.ts'
+import { openClient, settled, soon, there } from '../../../../tests/client'
 import { holdAnswers } from '../../../../tests/held-shop'
 import { readRecord } from '@/core/address'
-import { logIn } from '@/core/session'
+import { logIn, logOut } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { currentPage } from '@/platform/stack'
 
@@ -43,6 +45,36 @@ test('a purchase opens the picker, names what is missing and hands the choice on
   await tap('加入购物车')
   const attr = [{ attr_group_id: 10, attr_id: 1001 }, { attr_group_id: 11, attr_id: 1101 }, { attr_group_id: 12, attr_id: 1200 }]
   expect(Object.fromEntries(asked['cart/add-cart']!)).toMatchObject({ goods_id: '1', num: '1', attr: JSON.stringify(attr) })
+})
+
+test.each([
+  ['on its own page', '/pages/goods/goods?id=41', () => tap('加入购物车')],
+  ['in a window over a designed page', '/pages/diy/index?page_id=2', () => soon(() => {
+    const card = [...document.querySelectorAll('.goods')].find(({ textContent }) => textContent!.includes('布艺便携蓝牙音箱'))
+    there(card?.querySelector<HTMLElement>('.buy > *'), 'invitation').click()
+  })],
+])('what a stranger chooses %s stands ready for the cart after the login', async (_, url, begin) => {
+  logOut()
+  await openClient(url)
+  await settled(60)
+  await begin()
+  await soon(() => there(document.querySelector<HTMLElement>('[aria-label=增加]'), 'more').click())
+  await tap('石墨黑')
+  await tap('加入购物车')
+  await soon(() => expect(route()).toBe('pages/login/login'))
+  const shopper = shoppers[1]!
+  for (const [name, text] of [['用户名/手机号', shopper.username], ['密码', '123456']]) {
+    const field = document.querySelector<HTMLInputElement>(`[placeholder="${name}"]`)!
+    field.value = text!
+    field.dispatchEvent(new Event('input'))
+  }
+  await settled(0)
+  await tap('登 录')
+  await soon(() => expect(document.querySelector('.picker .checked')?.textContent).toBe('石墨黑'))
+  expect(cartOf(shopper)).toEqual([])
+  await tap('加入购物车')
+  expect(cartOf(shopper)).toMatchObject([{ num: 2, attr: [{ attr_name: '石墨黑' }] }])
+  removeFromCart(shopper, cartOf(shopper).map(({ cart_id }) => cart_id))
 })
 
 test('a merchant\'s goods goes to the checkout under the merchant', async () => {
