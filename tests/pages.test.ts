@@ -232,6 +232,30 @@ test('pictures over the whole screen close without a touch, too', async () => {
   }
 })
 
+test('what opens over a page can be used and closed on a phone that lies sideways', async () => {
+  await page.setViewportSize({ width: 640, height: 360 })
+  /** Without any scrolling, which would also move what no finger can. */
+  const inReach = (control: Locator) => expect.poll(() => control.evaluate(element => {
+    const { left, top, width, height } = element.getBoundingClientRect()
+    return element.contains(document.elementFromPoint(left + width / 2, top + height / 2))
+  }), { timeout: 10_000 }).toBe(true)
+  await logIn(page, shop.url, 'new')
+  await open('/pages/quick-purchase/index/index')
+  await button(page, '选规格').first().click()
+  await inReach(button(page, '中杯'))
+  await inReach(button(page, '加入购物车'))
+
+  await open('/mch/shop/shop?mch_id=1')
+  await button(page, /立即领取/).first().click()
+  await inReach(button(page, '立即使用'))
+  await inReach(button(page, '关闭'))
+  await button(page, '关闭').click()
+
+  await open('/pt/details/details?gid=1')
+  await button(page, /快捷/).click()
+  await inReach(page.getByRole('dialog', { name: '快捷导航' }).getByLabel('首页'))
+})
+
 test('while something is submitted, the keyboard reaches nothing else, and goes on where it was', async () => {
   await logIn(page, shop.url)
   await open('/pages/address-edit/address-edit?id=1')
