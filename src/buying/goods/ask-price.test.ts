@@ -96,6 +96,23 @@ test.each<[GoodsKind, boolean, object]>([
   expect(checkChoice(page)).toMatchObject([{ attr_id: 12 }])
 })
 
+test.each<[string, GoodsKind, GoodsAnswer, object, string]>([
+  ['costs more alone', 'group', {}, { single_price: '99.00' }, '99.00'],
+  ['costs less alone', 'group', {}, { single_price: '49.00' }, '49.00'],
+  ['costs as much alone', 'group', {}, { single_price: 59 }, '79.00'],
+  ['can\'t be bought alone', 'group', { single_price: 0 }, { single_price: '0.00' }, '79.00'],
+  ['costs more alone than the list price says, which is all that is known', 'group', { single_price: null }, { single_price: '99' }, '99'],
+  ['isn\'t bought in groups', 'mall', {}, { single_price: '99.00' }, '79.00'],
+])('what a choice is compared with that %s', (_, kind, record, told, struck) => {
+  const page = open(kind, {}, { original_price: '79.00', ...record })
+  tap(page, blue)
+  answerWith({ ...answer, ...told })
+  expect(page.goods!.original_price).toBe(struck)
+  tap(page, red)
+  answerWith({}, 1)
+  expect(page.goods!.original_price).toBe('79.00')
+})
+
 test('where no answer has come, the next tap asks for the price again', () => {
   const page = open('group', { show_attr_picker: true })
   tap(page, blue)

@@ -1,6 +1,6 @@
 import { goodsOf } from '@/buying/kinds'
 import { request } from '@/core/request'
-import { fieldsOf, isFree, isOn, type Figure, type Flag } from '@/core/values'
+import { centsOf, fieldsOf, isFree, isOn, type Figure, type Flag } from '@/core/values'
 import { showLoading } from '@/platform/feedback'
 import { findCombination, readChoice } from './choice'
 import type { GoodsPage } from './host'
@@ -23,8 +23,9 @@ const choiceOf = ({ attr_group_list, group_checked }: GoodsPage): string => JSON
 const recorded = new WeakMap<GoodsRecord, Partial<GoodsRecord>>()
 
 function recordOf(goods: GoodsRecord): Partial<GoodsRecord> {
-  const { price, num, attr_pic, is_member_price, group_price, single_price, priced_size } = goods
-  const figures = recorded.get(goods) ?? { price, num, attr_pic, is_member_price, group_price, single_price, priced_size }
+  const { price, num, attr_pic, is_member_price, group_price, single_price, original_price, priced_size } = goods
+  const figures = recorded.get(goods)
+    ?? { price, num, attr_pic, is_member_price, group_price, single_price, original_price, priced_size }
   recorded.set(goods, figures)
   return figures
 }
@@ -72,8 +73,15 @@ export function askPrice(page: GoodsPage): void {
   })
 }
 
+/** What a group's price is compared with. The goods' own figure says nothing of a choice that costs something else alone. */
+function comparedWith({ single_price }: ChoicePrice, own: Partial<GoodsRecord>): Figure | undefined {
+  const cents = centsOf(single_price)
+  return cents > 0 && cents !== centsOf(own.single_price || own.original_price) ? single_price! : own.original_price
+}
+
 function showPrice(page: GoodsPage, told: ChoicePrice): void {
-  const { free, onSale } = goodsOf(page.kind)
+  const { free, onSale, inGroups } = goodsOf(page.kind)
+  const own = recordOf(page.goods!)
   const sale = onSale ? told.miaosha : undefined
   const { price, num, pic, is_member_price } = fieldsOf<ChoicePrice>(
     sale ? { ...sale, price: sale.price || told.price, num: sale.miaosha_num } : told)
@@ -81,6 +89,7 @@ function showPrice(page: GoodsPage, told: ChoicePrice): void {
   Object.assign(page.goods!, {
     price: free && isFree(price) ? free : price, num, attr_pic: pic, is_member_price: isOn(is_member_price),
     group_price: price, single_price: told.single_price, priced_size: page.group_checked,
+    original_price: inGroups ? comparedWith(told, own) : own.original_price,
   })
 }
 

@@ -51,6 +51,8 @@ test('the page says how many buy together at the price that it shows, and what t
   expect(offer()).toMatch(/^￥29\.90.*2人拼团拼团立省¥10\.00/)
   await tap('5斤装')
   expect(offer()).toMatch(/^￥24\.90.*5人拼团拼团立省¥15\.00/)
+  await tap('9斤装')
+  expect(offer()).toMatch(/^￥52\.90￥67\.90.*5人拼团拼团立省¥15\.00/)
 })
 
 test('a goods with one size of groups can be bought together', async () => {
