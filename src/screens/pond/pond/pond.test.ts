@@ -75,7 +75,7 @@ test('whoever comes back during a round finds the light where it has got to', as
 
 test.each([
   ['a refusal', { code: 1, msg: '今天的奖品发完了' }, '今天的奖品发完了'],
-  ['a prize that isn\'t on the board', { code: 0, msg: '', data: { id: 99 } }, undefined],
+  ['a prize that isn\'t on the board', { code: 0, msg: '', data: { id: 99 } }, '奖品刚刚更新，抽中了什么请看“中奖记录”'],
   ['no answer', undefined, '网络不稳定，可能已经提交。请先核对奖品，避免重复提交'],
 ])('%s ends the round', async (_, answer, words) => {
   await openGame()
@@ -84,7 +84,7 @@ test.each([
   const stopped = light()
   await vi.advanceTimersByTimeAsync(1000)
   expect(light()).toBe(stopped)
-  expect(feedback.modals.map(({ content }) => content)).toEqual(words ? [words] : [])
+  expect(feedback.modals.map(({ content }) => content)).toEqual([words])
   expect(outcome()).toBeUndefined()
   await play(10)
   expect(draws).toBe(2)
