@@ -494,6 +494,21 @@ test('what has just opened takes no tap: neither its answers nor the shade aroun
   await expect.poll(() => page.touchscreen.tap(195, 100).then(sheets)).toBe(0)
 })
 
+/** Opens a goods that the shop describes so. */
+async function openDescribed(detail: string): Promise<void> {
+  await page.route(/default\/goods&|default\/goods$/, async route => {
+    const answer = await (await route.fetch()).json()
+    await route.fulfill({ json: { ...answer, data: { ...answer.data, detail } } })
+  })
+  await open('/pages/goods/goods?id=1')
+}
+
+test('a text makes no variable of the browser\'s, also where it reads as something else the second time', async () => {
+  await openDescribed('<p>茶</p><form><math><mtext></form><form><mglyph><style></math><img name="androidBridge" src="/1.png">')
+  await page.locator('.rich-text').getByText('茶').waitFor()
+  expect(await page.evaluate(() => 'androidBridge' in window)).toBe(false)
+})
+
 test('texts that the server made for wide screens lose nothing at the sides', async () => {
   const picture = '<img src="/web/pictures/logo.webp" width="395">'
   const detail = `
@@ -505,11 +520,7 @@ test('texts that the server made for wide screens lose nothing at the sides', as
     <img src="/web/pictures/logo.webp" width="790" usemap="#ways"><map name="ways">
       <area shape="rect" coords="0,0,395,790" href="https://example.com"><area shape="rect" coords="395,0,790,790" href="/pages/article-list/article-list">
     </map>`
-  await page.route(/default\/goods&|default\/goods$/, async route => {
-    const answer = await (await route.fetch()).json()
-    await route.fulfill({ json: { ...answer, data: { ...answer.data, detail } } })
-  })
-  await open('/pages/goods/goods?id=1')
+  await openDescribed(detail)
   const text = page.locator('.rich-text')
   await seen(text, '末尾').waitFor()
   expect(await text.evaluate(({ clientWidth, scrollWidth }) => scrollWidth - clientWidth)).toBe(0)
@@ -526,13 +537,8 @@ test('the pictures of a long description load as the shopper comes to them; thos
     asked++
     await route.fulfill({ contentType: 'image/svg+xml', body: '<svg xmlns="http://www.w3.org/2000/svg" width="800" height="1200" />' })
   })
-  await page.route(/default\/goods&|default\/goods$/, async route => {
-    const answer = await (await route.fetch()).json()
-    const lost = '<img src="file:///C:/1.png"><img src="blob:https://mall.example/1"><img><video src="blob:https://mall.example/2"></video>'
-    const detail = lost + Array.from({ length: 40 }, (_, at) => `<img ${at % 2 ? 'src' : 'data-src'}="/photo-${at}">`).join('')
-    await route.fulfill({ json: { ...answer, data: { ...answer.data, detail } } })
-  })
-  await open('/pages/goods/goods?id=1')
+  const lost = '<img src="file:///C:/1.png"><img src="blob:https://mall.example/1"><img><video src="blob:https://mall.example/2"></video>'
+  await openDescribed(lost + Array.from({ length: 40 }, (_, at) => `<img ${at % 2 ? 'src' : 'data-src'}="/photo-${at}">`).join(''))
   await expect.poll(() => asked).toBeGreaterThan(0)
   await page.waitForTimeout(1000)
   expect(asked).toBeLessThan(10)
