@@ -156,6 +156,8 @@ test('a tab keeps what its shopper types while they log in again in another one,
   expect(await name.inputValue()).toBe('林小满')
   await logIn(other, shop.url, 'gao')
   await expect.poll(title, { timeout: 10_000 }).toBe('Tessamo 生活馆')
+  await page.goBack()
+  expect(page.url()).toBe('about:blank')
 })
 
 test('what was changed last in the cart is kept when the client is closed', async () => {

@@ -23,5 +23,5 @@ export function followShopper(): void {
   central.__user_info ??= stored // a stranger who has logged in there
   if (isSame(central.__user_info?.id, stored?.id)) return
   ignoreOtherTabs() // until this one is gone, nothing is done with another login
-  beginAnew()
+  void beginAnew()
 }

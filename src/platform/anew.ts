@@ -1,4 +1,5 @@
 import { showLoading, warning } from './feedback'
+import { forgetPlaces } from './stack'
 
 /**
  * Loads the client anew where its server can be reached; without a network all that is shown would be gone. Many browsers never ask
@@ -21,9 +22,9 @@ export async function loadAnewUnasked(): Promise<boolean> {
   return !written && (start?.type !== 'reload' || performance.now() > 60_000) && loadAnew()
 }
 
-/** Begins anew with the home page, whatever gets lost by it: what shows, and its address, belong to somebody who has left. */
-export function beginAnew(): void {
+/** Begins anew with the home page, whatever gets lost by it: what shows, and what lies below, belong to somebody who has left. */
+export async function beginAnew(): Promise<void> {
   showLoading({ title: '正在加载', mask: true })
-  history.replaceState(null, '', '#')
+  await forgetPlaces()
   location.reload()
 }

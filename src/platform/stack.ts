@@ -31,6 +31,7 @@ let places: Place[] = []
 export const placeIds = (): number[] => places.map(({ id }) => id)
 let load: (route: string, options: Query) => Promise<Component>
 let base: PageBase = {}
+let home = ''
 let written: Promise<void> | undefined
 
 const place = (url: string): Place => ({ id: Math.random(), url: url.startsWith('/') ? url : '/' + url })
@@ -123,10 +124,23 @@ async function write(next: Place[]): Promise<void> {
   }
 }
 
-function go(next: Place[]): Promise<void> {
+/** Writes one list after the other. Meanwhile the screen doesn't follow the browser's history. */
+function note(next: Place[]): Promise<void> {
   const turn = written = Promise.resolve(written).then(() => write(next)).catch(console.warn)
     .then(() => { if (written === turn) written = undefined })
+  return turn
+}
+
+function go(next: Place[]): Promise<void> {
+  void note(next)
   return show(next)
+}
+
+/** Of all places the browser's history keeps the home page alone. The screen stays as it is. */
+export async function forgetPlaces(): Promise<void> {
+  const lowest = place(home)
+  await note([lowest, place(home)]) // a new entry ends the way forward
+  await note([lowest])
 }
 
 export interface Target { url: string }
@@ -220,12 +234,12 @@ export function fromOutside(address: string): string {
 const decode = (text: string) => { try { return decodeURIComponent(text) } catch { return text } }
 
 export function startStack(options: { load: typeof load, base: PageBase, home: string }): Promise<void> {
-  ({ load, base } = options)
+  ({ load, base, home } = options)
   places = []
   /** Shows what the history's entry holds; one that the client didn't write is a plain link or a typed address. */
   const follow = (): Promise<void> => {
     if (!kept()) {
-      const next = [...places, place(fromOutside(location.hash.replace(/^#\/?/, '')) || options.home)]
+      const next = [...places, place(fromOutside(location.hash.replace(/^#\/?/, '')) || home)]
       history.replaceState(next, '', '#' + next.at(-1)!.url)
     }
     return show(kept()!)
