@@ -10,6 +10,7 @@ import { closeBrowser, getSystemInfo, hideLaunchScreen, loadSystemInfo, prepareP
 import { feedback, showModal, showToast, type Modal } from './platform/feedback'
 import { insist } from './platform/load'
 import { line } from './platform/http'
+import { holdPage } from './platform/page'
 import { quiet } from './platform/quiet'
 import { callHook, fromOutside, pages, splitAddress } from './platform/stack'
 import { openStorage, storage } from './platform/storage'
@@ -66,6 +67,7 @@ async function start(): Promise<void> {
   // iOS reports a new state for every system dialog, but the page stays visible behind those.
   document.addEventListener('visibilitychange', () => {
     if (!document.hidden) {
+      holdPage() // the last tap may have closed a stranger's page that lay over this one
       comeToFront()
       changed('orders', 'meanwhile') // a clerk may have taken an order, or the shop sent it
     }

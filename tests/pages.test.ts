@@ -496,6 +496,20 @@ test('what has just opened takes no tap: neither its answers nor the shade aroun
   await expect.poll(() => page.touchscreen.tap(195, 100).then(sheets)).toBe(0)
 })
 
+test('a page that comes into sight takes no tap at first', async () => {
+  await open('/pages/web/login/login?scene=1')
+  const allow = button(page, '允许登录')
+  await takesTaps(allow)
+  expect(await allow.evaluate(button => {
+    const { x, y, width, height } = button.getBoundingClientRect()
+    const isHit = () => document.elementFromPoint(x + width / 2, y + height / 2) === button
+    const before = isHit()
+    document.dispatchEvent(new Event('visibilitychange'))
+    return [before, isHit()]
+  })).toEqual([true, false])
+  await takesTaps(allow)
+})
+
 /** Opens a goods that the shop describes so. */
 async function openDescribed(detail: string): Promise<void> {
   await page.route(/default\/goods&|default\/goods$/, async route => {
