@@ -166,6 +166,7 @@ test('the checkout waits until the server knows what was taken back, however lat
 
 test.each<[string, () => Promise<Response>, string]>([
   ['stays in the cart where the numbers got lost', () => Promise.reject(new TypeError('Failed to fetch')), 'pages/index/index'],
+  ['stays in the cart where they met a fault', async () => Response.json({ code: 500, msg: '' }, { status: 500 }), 'pages/index/index'],
   ['goes on where the server refuses them', async () => Response.json({ code: 1, msg: '' }), 'pages/new-order-submit/new-order-submit'],
 ])('the checkout %s', async (_, answer, route) => {
   const shop = globalThis.fetch

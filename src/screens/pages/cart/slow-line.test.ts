@@ -59,8 +59,12 @@ async function shopFor(seed: number): Promise<string[]> {
     const fate = online ? 1 : random()
     const sent = [...new URL(input, 'http://localhost').searchParams, ...new URLSearchParams(String(init?.body ?? ''))]
     const fields = Object.fromEntries(sent)
+    const trouble = () => {
+      if (fate * 100 % 2 < 1) throw new TypeError('Failed to fetch')
+      return Response.json({ code: 500, msg: '系统错误' }, { status: 500 })
+    }
     await way()
-    if (fate < .05) throw new TypeError('lost on its way to the shop')
+    if (fate < .05) return trouble() // before the shop has done anything
     const before = new Map(cartOf(lin).map(({ cart_id, num }) => [cart_id, num]))
     const answer = JSON.stringify(endpoints[fields.r!.replace('api/', '')]!(fields, []))
     if (fields.r === 'api/cart/add-cart') for (const { cart_id, num } of cartOf(lin)) {
@@ -69,8 +73,7 @@ async function shopFor(seed: number): Promise<string[]> {
     }
     follow()
     await way()
-    if (fate < .1) throw new TypeError('lost on its way back')
-    return new Response(answer)
+    return fate < .1 ? trouble() : new Response(answer)
   })
 
   const app = createApp(Cart)
