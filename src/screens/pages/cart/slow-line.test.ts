@@ -15,7 +15,6 @@ import { request } from '@/core/request'
 import { logIn } from '@/core/session'
 import { pageMethods } from '@/platform/page'
 import { runHook } from '@/platform/stack'
-import { storage } from '@/platform/storage'
 import Cart from './cart.vue'
 import { allLines, checkedLines, type CartItem } from './lines'
 
@@ -37,6 +36,9 @@ function dice(seed: number): () => number {
   }
 }
 
+const fieldsOf = (input: string, init?: RequestInit): Record<string, string> =>
+  Object.fromEntries([...new URL(input, 'http://localhost').searchParams, ...new URLSearchParams(String(init?.body ?? ''))])
+
 /** A shopper does this and that while answers come late, in any order or never. Tells when the shop had another cart than was meant. */
 async function shopFor(seed: number): Promise<string[]> {
   const random = dice(seed)
@@ -57,8 +59,7 @@ async function shopFor(seed: number): Promise<string[]> {
   vi.stubGlobal('fetch', async (input: string, init?: RequestInit) => {
     const way = () => new Promise(done => setTimeout(done, online ? 1 : random() * longest))
     const fate = online ? 1 : random()
-    const sent = [...new URL(input, 'http://localhost').searchParams, ...new URLSearchParams(String(init?.body ?? ''))]
-    const fields = Object.fromEntries(sent)
+    const fields = fieldsOf(input, init)
     const trouble = () => {
       if (fate * 100 % 2 < 1) throw new TypeError('Failed to fetch')
       return Response.json({ code: 500, msg: '系统错误' }, { status: 500 })
@@ -175,10 +176,11 @@ test('whatever gets late or lost, the shop has the cart that was meant', async (
 /** Opens the cart of a shop that answers the questions with these numbers, and no others. */
 async function openCart(...answered: number[]) {
   const asked: string[] = []
-  vi.stubGlobal('fetch', (input: string) => {
-    const route = /r=api\/([\w/-]+)/.exec(input)![1]!
+  vi.stubGlobal('fetch', (input: string, init?: RequestInit) => {
+    const fields = fieldsOf(input, init)
+    const route = fields.r!.replace('api/', '')
     return answered.includes(asked.push(route))
-      ? Promise.resolve(Response.json(endpoints[route]!({ access_token: storage.get('ACCESS_TOKEN') }, [])))
+      ? Promise.resolve(Response.json(endpoints[route]!(fields, [])))
       : new Promise(() => {})
   })
   const app = createApp(Cart)
@@ -218,5 +220,36 @@ test('a cart that was left as it was holds up nothing that is put into it', asyn
   request('client', { url: api.cart.add_cart, inTurn: () => ({}) })
   await vi.advanceTimersByTimeAsync(20_000)
   expect(asked).toEqual(['cart/list', 'cart/list', 'cart/add-cart'])
+  close()
+})
+
+test.each(['before', 'after'])('what a phone does to a cart that lies open on a computer stays, %s a change there, too', async when => {
+  const [cup, candle] = goods.map(each => ({ goods_id: each.id, num: 1, attr: variantsOf(each)[0]!.attr }))
+  removeFromCart(lin, cartOf(lin).map(({ cart_id }) => cart_id))
+  for (const each of [cup!, candle!]) putIntoCart(lin, each)
+  const { asked, cart, leave, close } = await openCart(1, 2, 3)
+  const phone = async () => {
+    await vi.advanceTimersByTimeAsync(300_000)
+    putIntoCart(lin, cup!)
+    removeFromCart(lin, [cartOf(lin)[1]!.cart_id])
+  }
+  if (when === 'before') await phone()
+  cart.cartAdd(cart.cart_list[0]!)
+  await vi.advanceTimersByTimeAsync(100)
+  if (when === 'after') await phone()
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  leave()
+  await vi.advanceTimersByTimeAsync(100)
+  hidden.mockRestore()
+  expect([cartOf(lin).map(({ num }) => num), asked]).toEqual([[3], ['cart/list', 'cart/list', 'cart/cart-edit']])
+  close()
+})
+
+test('what is ticked to be deleted is never saved as what is ticked to be bought, however long the cart lies open', async () => {
+  const { asked, cart, close } = await openCart(1, 2)
+  cart.cartEdit()
+  cart.cartCheck(allLines(cart)[0]!)
+  await vi.advanceTimersByTimeAsync(70_000)
+  expect([asked, checkedLines(cart)]).toEqual([['cart/list', 'cart/list'], [allLines(cart)[0]]])
   close()
 })
