@@ -19,14 +19,18 @@ const address = { id: 7, name: '林小满', mobile: '138' }
 
 beforeEach(() => Object.assign(feedback, { modals: [], toast: null }))
 
-test('what the shopper typed and chose stays over a new preview, the rest follows it', () => {
+test.each([
+  [{}, ['林建国', '139']],
+  [{ name: '周苗' }, ['周苗', '138']],
+  [{ mobile: '182' }, ['林小满', '182']],
+])('what the shopper chose stays over a new preview, and who fetches the order is one person, with %o typed', (typed, contact) => {
   const page = open('flash')
   page.takeDelivery({ address, shop_list: stores })
   expect([page.name, page.mobile, page.shop]).toEqual(['林小满', '138', undefined])
-  Object.assign(page, { name: '周苗', offline: 1, shop: stores[1] })
+  Object.assign(page, { ...typed, offline: 1, shop: stores[1] })
   page.address = { id: 8, name: '林建国', mobile: '139' }
-  page.takeDelivery({ address, shop_list: { 0: stores[0]!, 2: stores[1]! } })
-  expect([page.name, page.mobile, page.shop, page.offline, page.address.id]).toEqual(['周苗', '139', stores[1], 1, 8])
+  for (let look = 0; look < 2; look++) page.takeDelivery({ address, shop_list: { 0: stores[0]!, 2: stores[1]! } })
+  expect([page.name, page.mobile, page.shop, page.offline, page.address.id]).toEqual([...contact, stores[1], 1, 8])
 })
 
 test('a chosen store stays while the shopper looks at those near another place, and gives way once it is closed', () => {

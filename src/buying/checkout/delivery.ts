@@ -68,8 +68,7 @@ export const delivery = {
   takeDelivery(this: DeliveryPage, preview: DeliveryPreview): boolean {
     this.address ??= preview.address?.id ? preview.address : undefined
     const { name = '', mobile = '' } = this.address ?? {}
-    if (this.name === this.known.name) this.name = name
-    if (this.mobile === this.known.mobile) this.mobile = mobile
+    if (this.name === this.known.name && this.mobile === this.known.mobile) Object.assign(this, { name, mobile })
     this.known = { name, mobile }
     this.shop_list = listOf(preview.shop_list)
     this.shop = chooseStore(this.shop_list, preview.shop, this.shop)
