@@ -108,6 +108,30 @@ test('a picked address that is gone from the list gives way, once', async () => 
   expect([feedback.modals.map(({ content }) => content), asked.length]).toEqual([['库存不足'], 3])
 })
 
+test.each<[string, preview: object, list?: object]>([
+  ['tells it', { address: { id: '7', name: '新', detail: '愚园路' } }],
+  ['tells only who gets it', { address: { id: 7, name: '新' } }, { 3: { id: '7', name: '新', detail: '愚园路' } }],
+  ['leaves it out', {}, [{ id: 7, name: '新', detail: '愚园路' }]],
+  ['tells of the default one', { address: { id: 8, name: '林小满' } }, [{ id: 8 }, { id: 7, name: '新', detail: '愚园路' }]],
+])('an address that was changed on another phone is shown as the shop has it, where the preview %s', async (_, preview, list) => {
+  storage.set('PICKER_ADDRESS', { id: 7, name: '旧' })
+  const page = open()
+  await answer(0, { code: 0, data: preview })
+  if (list) await answer(1, { code: 0, data: { list } })
+  expect([page.address, page.arrival, asked.length]).toMatchObject([{ name: '新', detail: '愚园路' }, 'here', list ? 2 : 1])
+})
+
+test('an address that was deleted on another phone gives way to the one that the shop offers, and the shopper is told', async () => {
+  storage.set('PICKER_ADDRESS', { id: 7, name: '旧' })
+  const page = open()
+  const offered = { code: 0, data: { address: { id: 8, name: '林小满', detail: '愚园路' } } }
+  await answer(0, offered)
+  await answer(1, { code: 0, data: { list: [{ id: 8 }] } })
+  expect([page.arrival, feedback.toast?.title]).toEqual(['waiting', '原来的收货地址已删除'])
+  await answer(2, offered)
+  expect([page.address?.id, page.arrival, asked.length]).toEqual([8, 'here', 3])
+})
+
 test.each<[string, (list: number) => unknown]>([
   ['is still there', list => answer(list, { code: 0, data: { list: [{ id: '7' }] } })],
   ['may be there, as the list is lost', list => lose(list)],

@@ -46,13 +46,13 @@ interface PreviewOptions {
 
 const loading = { title: '正在加载', mask: true }
 
-/** Whether an address is gone, as where the shopper has deleted it on another phone. */
-async function isGone(page: Page, { id }: Recipient): Promise<boolean> {
+/** An address as it stands in the shopper's list now, or nothing where it is gone from there. Without an answer it stays as it is. */
+async function lookUp(page: Page, address: Recipient): Promise<Recipient | undefined> {
   const answer = await ask<{ list?: List<Recipient> }>(page, { url: api.user.address_list, loading, noHandlerFail: true })
-  if (typeof answer !== 'object' || answer.code !== 0) return false
+  if (typeof answer !== 'object' || answer.code !== 0) return address
   const list = listOf(answer.data.list)
   followPickedAddress(list)
-  return !list.some(address => isSame(address.id, id))
+  return list.find(({ id }) => isSame(id, address.id))
 }
 
 /** What the checkouts share. A page takes it into its methods. */
@@ -73,21 +73,28 @@ export const checkout = {
     const stays = stores && this.arrival === 'here'
     if (!stays && this.arrival === 'here') this.arrival = 'waiting'
     const { address } = this
-    const answer = await ask<object>(this, { ...this.previewRequest(), loading })
-    if (run !== this.run || this.placed || this.$.isUnmounted) return
+    const answer = await ask<{ address?: Recipient | null }>(this, { ...this.previewRequest(), loading })
+    const isLate = () => run !== this.run || this.placed || this.$.isUnmounted
+    if (isLate()) return
     if (typeof answer !== 'object') {
       if (!stays) this.arrival = 'failed'
-    } else if (answer.code === 0) {
+      return
+    }
+    // Another phone may have changed or deleted the address. Some previews tell little of it, or of the default one whatever was asked.
+    const told = answer.code === 0 && answer.data.address?.id ? answer.data.address : undefined
+    const meant = address ?? told
+    const current = meant && (told?.name && told.detail && isSame(told.id, meant.id) ? told : await lookUp(this, meant))
+    if (isLate()) return
+    if (address && !current) {
+      this.address = undefined
+      warning(answer.code === 0 ? '原来的收货地址已删除' : answer.msg) // another address takes its place
+      return this.getOrderData()
+    }
+    if (answer.code === 0) {
+      this.address = current
       this.previewed = this.showPreview(answer.data)
       this.arrival = this.previewed ? 'here' : 'failed'
     } else {
-      const gone = address && await isGone(this, address)
-      if (run !== this.run || this.placed || this.$.isUnmounted) return
-      if (gone) {
-        this.address = undefined
-        warning(answer.msg) // another address takes its place
-        return this.getOrderData()
-      }
       if (answer.reported) {
         if (!stays) this.arrival = 'failed'
         return

@@ -24,12 +24,12 @@ test.each([
   [{ name: '周苗' }, ['周苗', '138']],
   [{ mobile: '182' }, ['林小满', '182']],
 ])('what the shopper chose stays over a new preview, and who fetches the order is one person, with %o typed', (typed, contact) => {
-  const page = open('flash')
-  page.takeDelivery({ address, shop_list: stores })
+  const page = open('flash', { address })
+  page.takeDelivery({ shop_list: stores })
   expect([page.name, page.mobile, page.shop]).toEqual(['林小满', '138', undefined])
   Object.assign(page, { ...typed, offline: 1, shop: stores[1] })
   page.address = { id: 8, name: '林建国', mobile: '139' }
-  for (let look = 0; look < 2; look++) page.takeDelivery({ address, shop_list: { 0: stores[0]!, 2: stores[1]! } })
+  for (let look = 0; look < 2; look++) page.takeDelivery({ shop_list: { 0: stores[0]!, 2: stores[1]! } })
   expect([page.name, page.mobile, page.shop, page.offline, page.address.id]).toEqual([...contact, stores[1], 1, 8])
 })
 
@@ -37,7 +37,7 @@ test('a chosen store stays while the shopper looks at those near another place, 
   const page = open('flash')
   const lookNear = (place: number, ...ids: number[]) => {
     latitude = place
-    choosePosition(() => page.takeDelivery({ address, shop_list: ids.map((id, at) => ({ id, is_default: Number(!at) })) }))
+    choosePosition(() => page.takeDelivery({ shop_list: ids.map((id, at) => ({ id, is_default: Number(!at) })) }))
     return page.shop
   }
   lookNear(31, 1, 2)
@@ -49,8 +49,8 @@ test.each([
   ['flash', 1, 0], ['flash', '2', 1],
   ['group', 1, 1], ['group', '2', 2],
 ] as const)('%s: a goods that is sent only in way %s is posted as %d', (kind, send_type, offline) => {
-  const page = open(kind)
-  page.takeDelivery({ address, shop_list: stores.slice(0, 1), send_type })
+  const page = open(kind, { address })
+  page.takeDelivery({ shop_list: stores.slice(0, 1), send_type })
   expect(page.deliveryFields()).toMatchObject({ offline })
 })
 
@@ -64,11 +64,11 @@ test.each([
   expect(feedback.toast?.title ?? feedback.modals[0]?.content).toBe(complaint)
 })
 
-test.each<[string, object, boolean]>([
+test.each<[string, object, boolean, object?]>([
   ['null', { express_price: null }, true], ['0', { express_price: 0 }, true],
   ['missing', {}, true], ['free in words', { express_price: '包邮' }, true], ['words', { express_price: '待定' }, false],
   ['words, where it is fetched', { express_price: '待定', send_type: 2 }, true],
-  ['words, before a first address', { express_price: '待定', address: null }, true],
-])('a postage that is %s', (_, preview, told) => {
-  expect(open('points').takeDelivery({ address, shop_list: stores, ...preview })).toBe(told)
+  ['words, before a first address', { express_price: '待定' }, true, {}],
+])('a postage that is %s', (_, preview, told, held = { address }) => {
+  expect(open('points', held).takeDelivery({ shop_list: stores, ...preview })).toBe(told)
 })

@@ -1,5 +1,4 @@
 import { checkoutOf, type CheckoutKind } from '@/buying/kinds'
-import type { Recipient } from '@/core/records'
 import { listOf, type Figure, type Flag, type List } from '@/core/values'
 import { notice, warning } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
@@ -34,7 +33,6 @@ export interface DeliveryPage extends CheckoutPage, ReturnType<typeof deliverySt
 
 /** What the previews tell of delivery, each in its own words. */
 interface DeliveryPreview {
-  address?: Recipient | null
   send_type?: Figure
   shop_list?: List<PickupStore>
   shop?: ChosenStore
@@ -66,7 +64,6 @@ export const delivery = {
    * said what the delivery to the address costs.
    */
   takeDelivery(this: DeliveryPage, preview: DeliveryPreview): boolean {
-    this.address ??= preview.address?.id ? preview.address : undefined
     const { name = '', mobile = '' } = this.address ?? {}
     if (this.name === this.known.name && this.mobile === this.known.mobile) Object.assign(this, { name, mobile })
     this.known = { name, mobile }

@@ -51,7 +51,6 @@ export interface Preview {
   pay_type_list?: PayTypes
   integral?: Points | null
   goods_card_list?: List<GrantedCard>
-  address?: Recipient | null
 }
 
 export const isShop = ({ mch_id }: CheckoutMerchant): boolean => Number(mch_id) === 0
