@@ -32,7 +32,7 @@ export interface DeliveryPage extends CheckoutPage, ReturnType<typeof deliverySt
 }
 
 /** What the previews tell of delivery, each in its own words. */
-interface DeliveryPreview {
+export interface DeliveryPreview {
   send_type?: Figure
   shop_list?: List<PickupStore>
   shop?: ChosenStore
