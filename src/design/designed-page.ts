@@ -1,3 +1,5 @@
+import type { Component } from 'vue'
+import type { GoodsAnswer } from '@/buying/goods/records'
 import { address } from '@/core/address'
 import { follow } from '@/core/changes'
 import { askForMissing, getConfig, getStoreData } from '@/core/config'
@@ -23,18 +25,23 @@ const stopped = (): void => {}
 
 /** The state of a page that shows a design. */
 export const designState = () => ({
-  arrival: 'waiting' as BlockHost['arrival'],
+  /** Whether there is a design to show: the first one is on its way, has come, or can't be had. */
+  arrival: 'waiting' as 'waiting' | 'here' | 'failed',
   /** What the server was asked last brought no design: one from before may stand there, with its prices and without its countdowns. */
   lost: false,
   title: '',
+  /** The design's blocks; without any list of them, its modules show. */
   template: null as DesignBlock[] | null,
   /** The categories that the shopper has chosen, by the places of their blocks. */
   chosen: {} as Record<number, number>,
   design: {} as ModuleDesign,
   act_modal_list: [] as ActivityPopup[],
+  /** The notice that shows in full, -1 for none. */
   show_notice: -1,
+  /** The name of the video that plays, -1 for none. */
   play: -1 as Figure,
-  sale: null as BlockHost['sale'],
+  /** What sells a goods over the page: its code comes with the first tap. */
+  sale: null as { window: Component, answer: GoodsAnswer } | null,
   full_screen: false,
   buy: false as PurchaseBubble | false,
   /** Names the purchase that the ticker showed last. */
@@ -50,23 +57,6 @@ export const designState = () => ({
   renewed: 0,
   stopRenewing: stopped,
 })
-
-interface DesignMethods {
-  openDesign(options: Query): void
-  loadData(again?: boolean): void
-  showDesign(design: Design): void
-  startShowing(): void
-  stopShowing(): void
-  refreshDesign(): void
-  designToShare(): ShareRecord
-  stopVideoOutOfSight(): void
-  suspension(): void
-  miaoshaTimer(): void
-  blockTimer(): void
-  renewDesign(wait?: number): void
-}
-type Host = Omit<BlockHost, keyof ReturnType<typeof designState>>
-type DesignedPage = Host & ReturnType<typeof designState> & DesignMethods
 
 /** Popups that have been let through and whether a module list has come, by page; they are forgotten when the client ends. */
 const seen: Record<string, { popups: Set<string>, moduleList: boolean }> = {}
@@ -84,15 +74,13 @@ function popupsFor(route: string, design: Design, blocks: boolean): ActivityPopu
 /** Whether a page shows the shop's own home design, and none that somebody shared. */
 export const isHomeDesign = ({ options }: { options: Query }): boolean => Number(options.page_id) === -1
 
-const offersCoupons = ({ design, template }: DesignedPage): boolean =>
+const offersCoupons = ({ design, template }: BlockHost): boolean =>
   [design.update_list?.coupon, ...(template ?? []).map(({ type, param }) => type === 'integral' ? param : null)]
     .some(param => listOf(param?.coupon_list).length > 0)
 
 /** What the home page and the custom page take into their methods. */
-export const designMethods: DesignMethods & Pick<BlockHost,
-  'showNotice' | 'closeNotice' | 'closeActModal' | 'playVideo' | 'fullscreenchange' | 'receive' | 'catBind'
-> & ThisType<DesignedPage> = {
-  openDesign(options) {
+export const designMethods = {
+  openDesign(options: Query): void {
     this.options = { ...options, page_id: options.page_id || '-1' }
     const stored = isHomeDesign(this) && storage.get('PAGE_INDEX_INDEX')
     if (stored) { // its countdowns stood still since
@@ -104,7 +92,7 @@ export const designMethods: DesignMethods & Pick<BlockHost,
   },
 
   /** Asked for again by itself, a design brings no popups, and no message where it doesn't come. */
-  loadData(again = false) {
+  loadData(again = false): void {
     askForMissing()
     const { page_id } = this.options
     if (this.arrival === 'failed') this.arrival = 'waiting'
@@ -140,7 +128,7 @@ export const designMethods: DesignMethods & Pick<BlockHost,
     })
   },
 
-  showDesign(design) {
+  showDesign(design: Design): void {
     this.arrival = 'here'
     this.template = isBlockDesign(design) ? blocksOf(design) : null
     for (const [place, category] of Object.entries(this.chosen)) this.catBind(category, Number(place))
@@ -148,7 +136,7 @@ export const designMethods: DesignMethods & Pick<BlockHost,
     if (design.info && !isHomeDesign(this)) this.title = design.info
   },
 
-  startShowing() {
+  startShowing(): void {
     this.onScreen = true
     const lacks = () => this.outdated || this.lost
     if (lacks()) this.stopRenewing = after(this, 0, () => { if (lacks()) this.loadData(true) }) // it may have asked for a change, too
@@ -158,32 +146,32 @@ export const designMethods: DesignMethods & Pick<BlockHost,
     })
   },
 
-  stopShowing() {
+  stopShowing(): void {
     this.onScreen = false
     this.play = -1
     this.stopTicker()
     this.stopRenewing()
   },
 
-  refreshDesign() {
+  refreshDesign(): void {
     void getStoreData()
     this.loadData()
   },
 
   /** Designed pages open again in the home page, which has the tab bar. */
-  designToShare() {
+  designToShare(): ShareRecord {
     const page_id = isHomeDesign(this) ? undefined : this.options.page_id
     return { path: address('/pages/index/index', { page_id }), title: this.title }
   },
 
-  stopVideoOutOfSight() {
+  stopVideoOutOfSight(): void {
     if (this.play === -1 || this.full_screen) return
     const top = (this.$el as HTMLElement).querySelector('.video')?.getBoundingClientRect().top
     if (top !== undefined && (top <= -200 || top >= innerHeight - 57)) this.play = -1
   },
 
   /** Tells every ten seconds what somebody has just bought. */
-  suspension() {
+  suspension(): void {
     this.stopTicker()
     this.stopTicker = every(this, 10_000, () => request<Purchase, { md5: string, cha_time: Figure }>('client', {
       url: this.api.default.buy_data,
@@ -199,7 +187,7 @@ export const designMethods: DesignMethods & Pick<BlockHost,
     }))
   },
 
-  miaoshaTimer() {
+  miaoshaTimer(): void {
     this.stopCountdown()
     const { miaosha } = this.design
     if (!miaosha || !(Number(miaosha.rest_time) > 0) || isOn(miaosha.ms_next)) return
@@ -212,7 +200,7 @@ export const designMethods: DesignMethods & Pick<BlockHost,
   },
 
   /** Counts down the goods of a block design. */
-  blockTimer() {
+  blockTimer(): void {
     this.stopBlockCountdowns()
     const { longest, update } = countdownsIn(this.template ?? [])
     update(0)
@@ -220,42 +208,44 @@ export const designMethods: DesignMethods & Pick<BlockHost,
   },
 
   /** Asks what follows a sale that has ended, once the shopper sees the page. A server whose clock is behind may still tell the old one. */
-  renewDesign(wait) {
+  renewDesign(wait?: number): void {
     this.outdated = true
     this.stopRenewing()
     const pause = wait ?? Math.max(1000, this.renewed + 60_000 - Date.now())
     if (this.onScreen) this.stopRenewing = after(this, pause, () => this.loadData(true))
   },
 
-  showNotice(template_index) {
+  showNotice(template_index: number): void {
     this.show_notice = template_index
   },
 
-  closeNotice() {
+  closeNotice(): void {
     this.show_notice = -1
   },
 
   /** Closes the popup in front; the next one comes up half a second later. */
-  closeActModal() {
+  closeActModal(): void {
     const waiting = this.act_modal_list.splice(0).slice(1)
     after(this, 500, () => this.act_modal_list.push(...waiting))
   },
 
-  playVideo(name) {
+  playVideo(name: Figure): void {
     this.play = name
   },
 
-  fullscreenchange(fullScreen) {
+  fullscreenchange(fullScreen: boolean): void {
     this.full_screen = fullScreen
   },
 
-  receive(coupon_id) { void receiveCoupon(this, coupon_id) },
+  /** Receives a coupon and marks it in every block that shows it. */
+  receive(coupon_id: Figure): void { void receiveCoupon(this, coupon_id) },
 
-  catBind(cat_index, template_index) {
+  /** Shows another category of a block, named by its place in the block's list. */
+  catBind(cat_index: number, template_index: number): void {
     const block = this.template?.[template_index]
     if (block?.type !== 'goods' && block?.type !== 'topic') return
     if (!placesOf<unknown>(block.param.list).some(([place]) => place === cat_index)) return // the operator has changed the page
     this.chosen[template_index] = cat_index
     block.param.cat_index = cat_index
   },
-}
+} satisfies ThisType<BlockHost>

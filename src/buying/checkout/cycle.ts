@@ -30,13 +30,13 @@ export const checkoutState = (kind: CheckoutKind) => ({
   uploading: false,
 })
 
-export interface CheckoutPage extends Page, ReturnType<typeof checkoutState> {
+type State = ReturnType<typeof checkoutState>
+type Methods = typeof checkout
+export interface CheckoutPage extends Page, State, Methods {
   /** How the page asks what its order will be like. */
   previewRequest(): Pick<RequestOptions, 'url' | 'method' | 'data'>
   /** Takes a new preview over; what the shopper has entered and chosen stays as far as it still holds. False: it doesn't tell the price. */
   showPreview(data: object): boolean
-  getOrderData(options?: PreviewOptions): Promise<void>
-  goToAddress(): void
 }
 
 interface PreviewOptions {

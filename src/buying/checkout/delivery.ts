@@ -25,11 +25,9 @@ export const deliveryState = (kind: CheckoutKind) => ({
   is_area: false,
 })
 
-export interface DeliveryPage extends CheckoutPage, ReturnType<typeof deliveryState> {
-  choosePlace(): void
-  showShop(): void
-  pickShop(store: PickupStore): void
-}
+type State = ReturnType<typeof deliveryState>
+type Methods = typeof delivery
+export interface DeliveryPage extends CheckoutPage, State, Methods {}
 
 /** What the previews tell of delivery, each in its own words. */
 export interface DeliveryPreview {

@@ -4,7 +4,7 @@ import { isOpen } from '@/buying/payment/pay'
 import { paying, payingState } from '@/buying/payment/pay-again'
 import type { PayTypes } from '@/buying/payment/ways'
 import { follow } from '@/core/changes'
-import { loadMore, pagedList, reload, type PagedList } from '@/core/paged-list'
+import { loadMore, pagedList, reload } from '@/core/paged-list'
 import { isOn, isSame, listOf, type Figure, type List } from '@/core/values'
 import { notice, showToast, type Loading } from '@/platform/feedback'
 import type { Page, Query } from '@/platform/page'
@@ -24,14 +24,9 @@ export const orderListState = <Row>(kind: OrderKind) => ({
   qrcode: '',
 })
 
-export type OrderListPage = Page & Omit<ReturnType<typeof orderListState>, 'order_list'> & {
-  order_list: PagedList<object>
-  loadOrderList(status: number): void
-  openOrderList(options: Query): void
-  loadMoreOrders(): void
-  payBy(code: number): void
-  closeCode(): void
-}
+type State = ReturnType<typeof orderListState<object>>
+type Methods = typeof orderList
+export interface OrderListPage extends Page, State, Methods {}
 
 interface OrdersAnswer<Row> { list?: List<Row>, pay_type_list?: PayTypes }
 

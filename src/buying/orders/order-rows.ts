@@ -1,19 +1,11 @@
 import { ordersOf } from '@/buying/kinds'
-import type { OpenOrder } from '@/buying/payment/pay-again'
 import { address } from '@/core/address'
 import { navigateTo, redirectTo } from '@/core/navigation'
-import type { Figure } from '@/core/values'
 import { orderList, type OrderListPage } from './order-list'
 import type { Action, OrderRow } from './order-row'
 
-export interface OrderRowsPage extends OrderListPage {
-  orderRevoke(order_id: Figure, order: OrderRow): void
-  orderConfirm(order_id: Figure): void
-  orderQrcode(order: OrderRow): void
-  orderPay(order: OpenOrder): void
-  open(order: OrderRow): void
-  act(action: Action, order: OrderRow): void
-}
+type Methods = typeof orderRows
+export interface OrderRowsPage extends OrderListPage, Methods {}
 
 /** What the lists of the mall and of flash sales do with their orders. */
 export const orderRows = {

@@ -22,6 +22,9 @@ export const quickState = () => ({
 })
 type QuickState = ReturnType<typeof quickState>
 type QuickPage = Page & QuickState
+type Methods = typeof quickParts
+/** What the parts of the quick cart see of their page. */
+export interface QuickHost extends QuickPage, Methods {}
 
 /** The line that the choice stands for, once it is complete. */
 export function chosenLine({ currentGood, attr_group_list }: QuickState['choosing']): QuickLine | undefined {
@@ -46,13 +49,13 @@ export const quickParts = {
   renewCart(this: QuickPage, goods: GoodsRecord[]): void { this.carGoods = renewed(this.carGoods, goods) },
 
   /** Wants so many pieces of a line, be it in the cart or new. */
-  setPieces(this: QuickPage & { saveItemData(lines: QuickLine[]): void }, line: QuickLine, num: number): void {
+  setPieces(this: QuickHost, line: QuickLine, num: number): void {
     const stock = Number(line.stock ?? Infinity)
     if (num > stock) warning('商品库存不足')
     this.saveItemData(withPieces(this.carGoods, line, Math.min(num, stock)))
   },
 
-  clearShoppingCart(this: QuickPage & { saveItemData(lines: QuickLine[]): void }): void { this.saveItemData([]) },
+  clearShoppingCart(this: QuickHost): void { this.saveItemData([]) },
 
   /** Takes the whole cart to the checkout, which empties it with the order: nothing more goes into it on the way. */
   async submitCart(this: QuickPage): Promise<void> {
@@ -63,7 +66,7 @@ export const quickParts = {
     submitted()
   },
 
-  showDialogBtn(this: QuickPage & { openDialog(data: GoodsAnswer): void }, id: Figure): void {
+  showDialogBtn(this: QuickHost, id: Figure): void {
     request<GoodsAnswer>(this, {
       url: api.default.goods,
       data: { id },
@@ -95,7 +98,7 @@ export const quickParts = {
   },
 
   /** Puts a piece of the choice into the cart. */
-  onConfirm(this: QuickPage & { setPieces(line: QuickLine, num: number): void }): void {
+  onConfirm(this: QuickHost): void {
     const line = chosenLine(this.choosing)
     if (line) this.setPieces(line, countOf(this.carGoods, line) + 1)
     else warning(readChoice(this.choosing.attr_group_list) ? '商品库存不足' : '请选择规格')
@@ -113,6 +116,3 @@ export const quickParts = {
     }) })
   },
 }
-
-/** What the parts of the quick cart see of their page. */
-export type QuickHost = QuickPage & typeof quickParts

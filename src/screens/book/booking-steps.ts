@@ -18,12 +18,10 @@ const changing = (id: Figure, now: Progress) =>
   ({ changes: ['orders', 'money'], does: { rows: list.rows, id, now } }) satisfies Partial<RequestOptions>
 const openList = (page: Page, status: number) => void returnTo(page, { url: address(list.route, { status }) })
 
-interface BookingPage extends Page {
+type Methods = typeof bookingSteps
+interface BookingPage extends Page, Methods {
   orderQrcode(booking: BookingRow): void
   orderPay(booking: BookingRow): void
-  applyRefund(id: Figure): void
-  orderCancel(id: Figure): void
-  comment(id: Figure): void
 }
 
 /** What the list of bookings and the page of one do alike. */
