@@ -10,7 +10,7 @@ import { notice, showToast, type Loading } from '@/platform/feedback'
 import type { Page, Query } from '@/platform/page'
 import { closeCode, showCode } from './code'
 import { confirmed } from './confirmed'
-import { isRevocable, type Progress } from './progress'
+import { isPaid, isRevocable, type ListedOrder, type Progress } from './progress'
 
 /** What a page that lists the orders of one kind holds. */
 export const orderListState = <Row>(kind: OrderKind) => ({
@@ -30,17 +30,13 @@ export interface OrderListPage extends Page, State, Methods {}
 
 interface OrdersAnswer<Row> { list?: List<Row>, pay_type_list?: PayTypes }
 
-/** An order of any list, as far as all of them are alike. Groups tell by their state whether they are paid. */
-interface ListedOrder extends Progress { order_id?: Figure, id?: Figure, status?: Figure }
-
 /** What an answer says of payments that the shop may not have heard of. The newest order stands first. */
 function hearOrders(page: OrderListPage, orders: ListedOrder[]): void {
   const { again, list } = ordersOf(page.kind)
-  const isPaid = ({ is_pay, status }: ListedOrder): boolean => page.kind === 'group' ? Number(status) > 1 : isOn(is_pay)
   const paid = (id?: Figure): boolean | undefined => {
     // Which one is new doesn't show where all of them are paid.
     const meant = id === undefined ? orders.slice(0, Number(page.status < 1)) : orders.filter(order => isSame(order[again.id], id))
-    if (meant.length || page.status !== 0) return meant.some(isPaid) // paid orders leave the unpaid ones
+    if (meant.length || page.status !== 0) return meant.some(order => isPaid(order, page.kind)) // paid orders leave the unpaid ones
   }
   const waits = hear(page, list.route, paid, () => reload(page, page.order_list, paging(page)))
   page.awaited = waits && (page.status === 1 || (page.kind === 'group' && page.status === 2)) // what is bought alone needs no friends

@@ -1,5 +1,5 @@
 import { ordersOf, type OrderKind } from '@/buying/kinds'
-import { isOn, isSet, type Flag } from '@/core/values'
+import { isOn, isSet, type Figure, type Flag } from '@/core/values'
 
 /** How far an order has come. */
 export interface Progress {
@@ -12,6 +12,12 @@ export interface Progress {
   /** The shopper wants it cancelled, or something else done about it, and the shop hasn't answered. */
   apply_delete?: Flag
 }
+
+/** An order of any list, as far as all of them are alike. */
+export interface ListedOrder extends Progress { order_id?: Figure, id?: Figure, status?: Figure }
+
+/** Groups tell by their state whether they are paid. */
+export const isPaid = ({ is_pay, status }: ListedOrder, kind: OrderKind): boolean => kind === 'group' ? Number(status) > 1 : isOn(is_pay)
 
 /** Whether an order waits for the shop's answer. Groups say by other numbers than 1 what it is about. */
 export const isLeaving = ({ apply_delete }: Progress): boolean => isSet(apply_delete)

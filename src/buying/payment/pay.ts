@@ -1,6 +1,6 @@
 import { ordersOf, type OrderKind } from '@/buying/kinds'
 import type { OrderRecord } from '@/buying/orders/order-detail'
-import type { Progress } from '@/buying/orders/progress'
+import { isPaid, type ListedOrder } from '@/buying/orders/progress'
 import { address, type Address } from '@/core/address'
 import { changed, deeds } from '@/core/changes'
 import { askMoney } from '@/core/money'
@@ -98,11 +98,11 @@ export async function dueFor(page: Page, kind: OrderKind, id: Figure, noHandlerF
 /** Where no record tells of an open order, its list does, or else that of the paid ones. */
 async function listed(page: Page, kind: OrderKind, id: Figure): Promise<Due> {
   const { again, list } = ordersOf(kind)
-  const answer = await ask<{ list?: List<Progress & { id?: Figure, order_id?: Figure, status?: Figure }> }>(page, {
+  const answer = await ask<{ list?: List<ListedOrder> }>(page, {
     url: list.rows, data: { status: list.all || 1 }, loading: { title: '正在加载', mask: true }, noHandlerFail: true,
   })
   const order = typeof answer === 'object' && listOf(answer.data.list).find(order => isSame(order[again.id], id))
-  return order ? { is_pay: isOn(order.is_pay) || Number(order.status) > 1, is_cancel: isOn(order.is_cancel) } : {}
+  return order ? { is_pay: isPaid(order, kind), is_cancel: isOn(order.is_cancel) } : {}
 }
 
 /** Whether an order was paid or cancelled elsewhere, so that nothing is left to pay. The shopper is told, and lists show it. */
