@@ -4,7 +4,7 @@ import { isOpen } from '@/buying/payment/pay'
 import { paying, payingState } from '@/buying/payment/pay-again'
 import type { PayTypes } from '@/buying/payment/ways'
 import { follow } from '@/core/changes'
-import { loadMore, pagedList, reload } from '@/core/paged-list'
+import { pagedList, reload } from '@/core/paged-list'
 import { isOn, isSame, listOf, type Figure, type List } from '@/core/values'
 import { notice, showToast, type Loading } from '@/platform/feedback'
 import type { Page, Query } from '@/platform/page'
@@ -67,7 +67,7 @@ const paging = (page: OrderListPage, loading?: Loading) => {
 /** What happens to every page that lists orders. */
 export const orderListEvents = {
   onLoad(this: OrderListPage, options: Query) { this.openOrderList(options) },
-  onReachBottom(this: OrderListPage) { this.loadMoreOrders() },
+  onReachBottom(this: OrderListPage) { this.order_list.more?.() },
 }
 
 /** What the lists of orders share. Which buttons an order gets, and what they say, each list decides. */
@@ -84,8 +84,6 @@ export const orderList = {
     this.status = status
     reload(this, this.order_list, paging(this, { title: '正在加载', mask: true }))
   },
-
-  loadMoreOrders(this: OrderListPage): void { loadMore(this, this.order_list, paging(this)) },
 
   orderRevoke(this: OrderListPage, order_id: Figure, { is_pay }: Progress): void {
     const { revoke: { url, id }, list } = ordersOf(this.kind)

@@ -1,11 +1,11 @@
-import { loadMore, type PagedList } from '@/core/paged-list'
+import { reload, type PagedList } from '@/core/paged-list'
 import type { List } from '@/core/values'
 import { notice } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
 
-/** Asks for more of what happened to the merchant's money, in all the years. */
-export function loadLog<Entry>(asker: Page, list: PagedList<Entry>, url: string, ask = loadMore): void {
-  ask(asker, list, {
+/** Asks for what happened to the merchant's money, in all the years. */
+export function loadLog<Entry>(asker: Page, list: PagedList<Entry>, url: string): void {
+  reload(asker, list, {
     request: page => ({
       url,
       data: { page, year: '', month: '' },
