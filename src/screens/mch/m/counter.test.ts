@@ -247,6 +247,31 @@ test('a discount that a colleague has given since the dialog opened isn\'t given
   expect(order.total).toBe(total)
 })
 
+test('a discount is given for a tap alone: once for a double one, and not by itself after a login', async () => {
+  await openClient('/mch/m/order-detail/order-detail?id=20239999')
+  const order = orders.find(({ id }) => id === 20239999)!
+  const { total } = order
+  await tap('改价')
+  await fill('input', '5')
+  storage.set('ACCESS_TOKEN', 'ended')
+  await tap('确认')
+  await soon(() => expect(currentPage()!.route).toBe('pages/login/login'))
+  logIn(openSession(shoppers.find(({ username }) => username === 'gao')!))
+  await navigateBack()
+  await settled(100)
+  expect(order.total).toBe(total)
+
+  const details = holdAnswers('mch/order/detail')
+  const confirm = [...page().querySelectorAll('button')].find(({ textContent }) => textContent!.includes('确认'))!
+  confirm.click()
+  confirm.click()
+  for (let at = 0; at < 2; at++) {
+    await details[at]?.answer()
+    await settled()
+  }
+  expect(order.total).toBe(total - 5)
+})
+
 test.each<[(order: MerchantOrderDetail) => string, MerchantOrderDetail, MerchantOrderDetail]>([
   [priceState, { pay_price: '￥1,290.00起', is_pay: 0 }, { pay_price: 1290 }],
   [parcelState, { is_send: '1', express_no: '75001', express: '中通快递' }, { is_send: true, express_no: '75001', express: '中通快递' }],

@@ -1,11 +1,10 @@
 import { isLeaving } from '@/buying/orders/progress'
 import { api } from '@/core/api'
 import { changed } from '@/core/changes'
-import { ask } from '@/core/request'
+import { submit } from '@/core/request'
 import { centsOf, figureOf, isOn, yuan, yuanSign } from '@/core/values'
 import { agrees } from '@/platform/feedback'
 import { isSeen, type Page } from '@/platform/page'
-import { stayOn } from '@/platform/stack'
 import { awaitsSending, type MerchantOrderDetail } from '../order-detail/detail-record'
 
 /** How an order stands for whoever sends it; nothing is said of one that waits for that. */
@@ -27,9 +26,9 @@ export const priceState = ({ is_pay, pay_price }: MerchantOrderDetail): string =
 export function asShown(page: Page, order: MerchantOrderDetail, stateOf: typeof parcelState): () => Promise<boolean> {
   let shown = stateOf(order)
   return async () => {
-    const answer = await ask<{ order?: MerchantOrderDetail }>(page, {
-      url: api.mch.order.detail, data: { id: order.id }, loading: { title: '正在加载', mask: true }, noHandlerFail: true,
-    }).finally(stayOn(page))
+    const answer = await submit<{ order?: MerchantOrderDetail }>(page, {
+      url: api.mch.order.detail, data: { id: order.id }, noHandlerFail: true,
+    }, '正在加载')
     if (answer === 'handled' || !isSeen(page)) return false
     const now = answer !== 'lost' && answer.code === 0 ? stateOf(answer.data.order ?? {}) : ''
     if (!now || now === shown) return true
