@@ -223,26 +223,31 @@ test('a cart that was left as it was holds up nothing that is put into it', asyn
   close()
 })
 
-test.each(['before', 'after'])('what a phone does to a cart that lies open on a computer stays, %s a change there, too', async when => {
+test.each([
+  ['before a change', [1, 2, 3], [3], ['cart/list', 'cart/list', 'cart/cart-edit']],
+  ['after a change', [1, 2, 3], [3], ['cart/list', 'cart/list', 'cart/cart-edit']],
+  ['before a change that waits for news of that', [1], [2], ['cart/list', 'cart/list']],
+])('what a phone does to a cart that lies open on a computer stays: %s there', async (when, answered, numbers, questions) => {
   const [cup, candle] = goods.map(each => ({ goods_id: each.id, num: 1, attr: variantsOf(each)[0]!.attr }))
   removeFromCart(lin, cartOf(lin).map(({ cart_id }) => cart_id))
   for (const each of [cup!, candle!]) putIntoCart(lin, each)
-  const { asked, cart, leave, close } = await openCart(1, 2, 3)
+  const { asked, cart, leave, close } = await openCart(...answered)
   const phone = async () => {
     await vi.advanceTimersByTimeAsync(300_000)
     putIntoCart(lin, cup!)
     removeFromCart(lin, [cartOf(lin)[1]!.cart_id])
   }
-  if (when === 'before') await phone()
+  if (when.startsWith('before')) await phone()
   cart.cartAdd(cart.cart_list[0]!)
   await vi.advanceTimersByTimeAsync(100)
-  if (when === 'after') await phone()
+  if (when.startsWith('after')) await phone()
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   leave()
   await vi.advanceTimersByTimeAsync(100)
   hidden.mockRestore()
-  expect([cartOf(lin).map(({ num }) => num), asked]).toEqual([[3], ['cart/list', 'cart/list', 'cart/cart-edit']])
+  expect([cartOf(lin).map(({ num }) => num), asked]).toEqual([numbers, questions])
   close()
+  await vi.advanceTimersByTimeAsync(20_000) // the next cart waits for no answer of this one
 })
 
 test('what is ticked to be deleted is never saved as what is ticked to be bought, however long the cart lies open', async () => {
