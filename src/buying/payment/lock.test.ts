@@ -24,6 +24,9 @@ test('the page asks a few times whether the shop has heard of a payment, also wh
   hear(fakePage({}), list, () => false, ask)
   vi.advanceTimersByTime(600_000)
   expect(ask).toHaveBeenCalledTimes(8)
+  ask.mockImplementation(() => expect(isBeingPaid(list, 7)).toBe(false)) // what the page says of it then ends, too
+  vi.advanceTimersByTime(10_000)
+  expect(ask).toHaveBeenCalledTimes(9)
   vi.useRealTimers()
 })
 

@@ -70,8 +70,8 @@ export function paidOnPhone(page: Page, certain: boolean, late?: Promise<Payment
   }
 }
 
-/** So many seconds after a payment the page on screen asks whether the shop has heard of it. */
-const moments = [3, 8, 16, 30, 55, 120, 240, 480]
+/** So many seconds after a payment the page on screen asks whether the shop has heard of it, at last when it is awaited no longer. */
+const moments = [3, 8, 16, 30, 55, 120, 240, 480, 601]
 const questions = new WeakMap<Page, () => void>()
 
 /**
