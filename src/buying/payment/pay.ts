@@ -12,7 +12,7 @@ import { centsOf, figureOf, isFree, isOn, isSame, listOf, withSign, type Figure,
 import { nextEvent } from '@/platform/device'
 import { agrees, notice } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
-import { isSeen, type Page } from '@/platform/page'
+import { isSeen, type Asker, type Page } from '@/platform/page'
 import { requestPayment, type Ending, type Payment, type PaymentOrder } from '@/platform/payment'
 import { stayOn } from '@/platform/stack'
 import { storage } from '@/platform/storage'
@@ -82,10 +82,10 @@ export async function agreesToDue(page: Page, agreed: Figure | undefined, due: (
  * Asks what an order costs now: its seller may have changed that since the page came. Servers may refuse to tell; the payment itself
  * then says whether the order can still be paid. `noHandlerFail`: the payment goes on without an answer, too.
  */
-export async function dueFor(page: Page, kind: OrderKind, id: Figure, noHandlerFail = false): Promise<Due> {
+export async function dueFor(asker: Asker, kind: OrderKind, id: Figure, noHandlerFail = false): Promise<Due> {
   const { record, list } = ordersOf(kind)
-  if (!record) return listed(page, kind, id)
-  const answer = await ask<OrderRecord>(page, {
+  if (!record) return listed(kind, id)
+  const answer = await ask<OrderRecord>(asker, {
     url: record.url, data: { [record.id]: id, route: record.from && list.route.slice(1) }, loading: { title: '正在加载', mask: true },
     refusal: '没有找到这个订单', noHandlerFail,
   })
@@ -95,10 +95,10 @@ export async function dueFor(page: Page, kind: OrderKind, id: Figure, noHandlerF
   return code === 0 ? { price, is_pay, is_cancel: isOn(is_cancel) || /已(取消|关闭)/.test(String(status)) } : { refusal: msg }
 }
 
-/** Where no record tells of an open order, its list does, or else that of the paid ones. */
-async function listed(page: Page, kind: OrderKind, id: Figure): Promise<Due> {
+/** Where no record tells of an open order, its list does, or else that of the paid ones. The payment itself opens an ended login. */
+async function listed(kind: OrderKind, id: Figure): Promise<Due> {
   const { again, list } = ordersOf(kind)
-  const answer = await ask<{ list?: List<ListedOrder> }>(page, {
+  const answer = await ask<{ list?: List<ListedOrder> }>('client', {
     url: list.rows, data: { status: list.all || 1 }, loading: { title: '正在加载', mask: true }, noHandlerFail: true,
   })
   const order = typeof answer === 'object' && listOf(answer.data.list).find(order => isSame(order[again.id], id))
@@ -114,9 +114,12 @@ export async function isSettled(kind: OrderKind, id: Figure, { is_pay, is_cancel
   return true
 }
 
-/** Asks whether an order still waits for its payment, as an old list says. Without an answer it does, but not on a page that was left. */
+/**
+ * Asks whether an order still waits for its payment, as an old list says. Without an answer it does, but not on a page that was left.
+ * Where the login has ended, what follows opens it, and then waits for another tap.
+ */
 export async function isOpen(page: Page, kind: OrderKind, id: Figure): Promise<boolean> {
-  const due = await dueFor(page, kind, id, true).finally(stayOn(page))
+  const due = await dueFor('client', kind, id, true).finally(stayOn(page))
   return isSeen(page) && !await isSettled(kind, id, due)
 }
 

@@ -1,9 +1,10 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { lineOf, payOrder, placeOrder } from '../../../../demo/order-book.ts'
-import { openSession, shoppers } from '../../../../demo/shoppers.ts'
+import { closeSession, openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
 import { awaitShop } from '@/buying/payment/lock'
+import { leaveLogin } from '@/core/ask-login'
 import { feedback } from '@/platform/feedback'
 import type { Payment } from '@/platform/payment'
 import { currentPage, goBack } from '@/platform/stack'
@@ -251,6 +252,22 @@ test('a tap on an order that an old list calls unpaid shows that the shop has he
   await tap('取消', card('饭碗'))
   expect(feedback.toast).toMatchObject({ title: '付款正在确认，请稍候' })
   await vi.waitFor(() => expect(card('饭碗')).toBeUndefined(), 1000) // before the page would ask by itself
+})
+
+test('an order isn\'t cancelled by itself once its shopper is back from a login that had to come first', async () => {
+  const order = placeOrder(shoppers[0]!, {
+    mch_id: 0, lines: [lineOf(5, 1)], goods_price: 88, express_price: 0, coupon: 0, integral: 0, total: 88, content: '',
+  })
+  await openClient('/pages/order/order?status=0')
+  closeSession(storage.get('ACCESS_TOKEN'))
+  await tap('取消', card('饭碗'))
+  await answer('是否取消该订单？')
+  await soon(() => expect(currentPage()!.route).toBe('pages/login/login'))
+  storage.set('ACCESS_TOKEN', openSession(shoppers[0]!).access_token)
+  leaveLogin(currentPage()!)
+  await soon(() => expect(currentPage()!.route).toBe('pages/order/order'))
+  await settled(100)
+  expect([order.state, card('饭碗')!.textContent]).toEqual([0, expect.stringContaining('取消')])
 })
 
 test('the unpaid orders aren\'t asked for again because of one that has left them', async () => {
