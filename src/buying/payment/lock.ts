@@ -70,6 +70,13 @@ export function paidOnPhone(page: Page, certain: boolean, late?: Promise<Payment
   }
 }
 
+/** Forgets the payments of a list of which the shop has heard, and gives all others. */
+export function settle(list: string, paid: (id: Figure) => boolean | undefined): Awaited[] {
+  const open = awaited().filter(payment => payment.list !== list || !isOwn(payment) || !payment.ids.some(paid)) // one payment pays them all
+  storage.set('AWAITED_PAYMENTS', open.length ? open : undefined)
+  return open
+}
+
 /** So many seconds after a payment the page on screen asks whether the shop has heard of it, at last when it is awaited no longer. */
 const moments = [3, 8, 16, 30, 55, 120, 240, 480, 601]
 const questions = new WeakMap<Page, () => void>()
@@ -80,11 +87,10 @@ const questions = new WeakMap<Page, () => void>()
  * tells whether there is such a payment.
  */
 export function hear(page: Page, list: string, paid: (id?: Figure) => boolean | undefined, again: () => void): boolean {
-  const isMeant = (payment: Awaited) => payment.list === list && isOwn(payment)
-  const open = awaited().filter(payment => !isMeant(payment) || !payment.ids.some(id => paid(id))) // one payment pays them all
-  storage.set('AWAITED_PAYMENTS', open.length ? open : undefined)
+  const isLate = (payment: Awaited) => payment.list === list && isOwn(payment)
+    && (payment.ids.length ? payment.ids : [undefined]).some(id => paid(id) === false)
+  const late = settle(list, paid).findLast(isLate)
   questions.get(page)?.()
-  const late = open.findLast(payment => isMeant(payment) && (payment.ids.length ? payment.ids : [undefined]).some(id => paid(id) === false))
   /** An answer plans anew; without one the next question still goes out. */
   const plan = (): void => {
     const next = late && moments.map(seconds => late.since + seconds * 1000).find(moment => moment > Date.now())

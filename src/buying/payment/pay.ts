@@ -18,6 +18,7 @@ import { stayOn } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 import { navigateToMiniProgram } from '@/platform/wechat'
 import { awaitShop, paidOnPhone } from './lock'
+import './recharge' // sees what the balance pays
 import { told } from './unfinished'
 
 /** What the server prepares so that the phone can pay. Its fields are the payment service's. */

@@ -71,10 +71,11 @@ test('a recharge is paid once, with what the shop puts on top, and every screen 
 test('a recharge that the shop hasn\'t heard of isn\'t paid again, and shows once it has', async () => {
   let hear = () => {}
   heard = new Promise(done => { hear = done })
+  shoppers[0]!.money = 1000
   await open('/pages/recharge/recharge')
   await tap('送60')
   await tap('立即充值')
-  shoppers[0]!.money = 80 // an order was paid from it
+  shoppers[0]!.money = 80 // an order was paid from it, which cost more than the recharge brings
   await answer('充值成功')
   expect(document.querySelector('header b')!.textContent).toBe('80.00')
   await navigateTo({ url: '/pages/recharge/recharge' })
