@@ -168,6 +168,7 @@ test.each([['0.00', 1], ['9.90', 0]])('an exchange for points and ￥%s that got
   answers['integral/submit'] = lost
   void checkout('points').order_submit({}, amount)
   await settled()
+  expect(count('integral/list')).toBe(Number(amount !== '0.00')) // nothing will be paid, so that the order goes out at once
   await answer()
   expect(opened).toEqual(['/pages/integral-mall/order/order?status=' + status])
 })

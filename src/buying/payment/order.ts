@@ -88,7 +88,7 @@ async function order(page: OrderPage, form: OrderForm, amount: Figure | undefine
   // The list may show the order before its answer is back.
   const ids: Figure[] = []
   await whileLocked(page, list.route, ids, async () => {
-    const before = pay || byBalance || !canPay() ? undefined : unpaid(page)
+    const before = pay || byBalance || !canPay() || isFree(amount) ? undefined : unpaid(page)
     const takeBack = page.orderSent?.()
     const answer = await submit<Order & PayData, { type?: Figure }>(page, {
       url, method: 'POST', data: form, changes: ['orders', 'money', 'coupons', 'cart'], noHandlerFail: true,
