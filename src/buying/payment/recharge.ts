@@ -16,11 +16,10 @@ export function whileRecharging<Result>(page: Page, pay: () => Promise<Result>):
 
 export const isRecharging = (): boolean => isBeingPaid(balancePage)
 
-/** Goes with each answer that tells the balance. The shop has heard of a recharge once that has grown; what is bought only lowers it. */
-export const hearRecharge = (page: Page, again: () => void): boolean =>
-  hear(page, balancePage, before => centsOf(getUser()?.money) > Number(before), again)
-
-/** Any page may be told first that it has grown, and what is bought then lowers it again. */
+/** The shop has heard of a recharge once the balance has grown, whichever page is told so. What is bought only lowers it. */
 watch(() => figureOf(central.__user_info?.money), (now, last = Infinity) => {
   if (now !== undefined) settle(balancePage, before => centsOf(now) > Math.min(Number(before), centsOf(last)))
-}, { immediate: true })
+}, { immediate: true, flush: 'sync' })
+
+/** Goes with each answer that tells the balance: while that lacks a recharge, the page asks again. */
+export const hearRecharge = (page: Page, again: () => void): boolean => hear(page, balancePage, () => false, again)
