@@ -61,3 +61,10 @@ test('an empty record replaces nothing', async () => {
   expect(storage.get('STORE_CONFIG')).toEqual(shop)
   expect(central.store).toEqual(shop.store)
 })
+
+test('a shop without colours of its own is asked for them once', async () => {
+  storage.remove('NAVIGATION_BAR_COLOR')
+  answer = question => question === 'default/navigation-bar-color' ? Response.json({ code: 0, data: [] }) : well(question)
+  await getStoreData()
+  expect(await openPage()).toEqual([])
+})

@@ -43,13 +43,14 @@ export function showStored(): void {
 const asking = new Map<string, Promise<void>>()
 
 /** Asks one of them, once at a time. Nothing waits for the answers, a failure is silent, and an empty record replaces nothing. */
-function ask<Data extends object>(url: string, store: (data: Data) => void): Promise<void> {
+function ask<Data extends object>(url: string, store: (data: Data) => void, lack = (): void => {}): Promise<void> {
   const answered = asking.get(url) ?? new Promise<void>((done, failed) => httpRequest({
     url,
     success: told => {
       const answer = envelopeOf(told)
       if (!answer) return failed()
       if (answer.code === 0 && Object.keys(answer.data ?? {}).length) store(answer.data as Data)
+      else if (answer.code === 0) lack()
       done()
     },
     fail: failed,
@@ -68,8 +69,11 @@ const questions = {
     for (const callback of callbacks) callback(config)
   }),
   _navbar: () => ask(api.default.navbar, (bar: Stored['_navbar']) => storage.set('_navbar', bar)),
-  NAVIGATION_BAR_COLOR: () =>
-    ask(api.default.navigation_bar_color, (colors: Stored['NAVIGATION_BAR_COLOR']) => storage.set('NAVIGATION_BAR_COLOR', colors)),
+  NAVIGATION_BAR_COLOR: () => ask(
+    api.default.navigation_bar_color,
+    (colors: Stored['NAVIGATION_BAR_COLOR']) => storage.set('NAVIGATION_BAR_COLOR', colors),
+    () => { if (!storage.get('NAVIGATION_BAR_COLOR')) storage.set('NAVIGATION_BAR_COLOR', {}) }, // a shop may have chosen none
+  ),
 }
 
 /** Asks again for what didn't come with the start: without the tab bar nobody reaches the cart, without the rest there are no signs. */
