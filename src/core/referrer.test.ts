@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
+import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { bindParent, dropForged, referrer, rememberReferrer, sendBinding } from './referrer'
 import { trigger } from './trigger'
@@ -110,11 +111,14 @@ test.each<[string, number, () => Promise<Response>]>([
 ])('a binding that %s goes out %i times in all, with one page after the other', async (_, times, answer) => {
   asked.mockImplementation(answer)
   bindParent({ parent_id: 5, condition: 0 })
+  let dialogs = 0
   for (let page = 0; page < 5; page++) {
     sendBinding()
     await new Promise(done => setTimeout(done, 5))
+    dialogs += feedback.modals.splice(0).length
   }
   expect(asked).toHaveBeenCalledTimes(times)
+  expect(dialogs).toBeLessThan(2)
 })
 
 test('a lost binding is no matter of the next shopper\'s', async () => {

@@ -103,6 +103,7 @@ export const designMethods = {
       url: this.api.default.index,
       data,
       noHandlerFail: again,
+      again,
       fail: () => { if (this.outdated) this.renewDesign(5000) },
       complete: () => {
         this.refreshing = false
