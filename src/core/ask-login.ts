@@ -50,6 +50,7 @@ export function openLogin(asker: Asker): boolean {
   const page = currentPage()
   if (!page || '/' + page.route === login || !isSeen(asker) || opening || interrupted.has(pages.at(-1)?.id)) return Boolean(opening)
   storage.remove('reg_data') // whoever came with it has given up, and this may be somebody else
+  storage.remove('CART_WISH') // so has whoever wanted it before
   const atHome = '/' + page.route === home
   const liesBelow = backTo(route => '/' + route === login)
   const waits = !liesBelow && furnished.has(page)

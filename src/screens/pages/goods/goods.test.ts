@@ -2,13 +2,14 @@
 import { expect, test } from 'vitest'
 import { cartOf, removeFromCart } from '../../../../demo/cart.ts'
 import { shop } from '../../../../demo/shop.ts'
-import { shoppers } from '../../../../demo/shoppers.ts'
+import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon, there } from '../../../../tests/client'
 import { holdAnswers } from '../../../../tests/held-shop'
 import { readRecord } from '@/core/address'
+import { openLogin, tapped } from '@/core/ask-login'
 import { logIn, logOut } from '@/core/session'
 import { feedback } from '@/platform/feedback'
-import { currentPage } from '@/platform/stack'
+import { currentPage, goBack } from '@/platform/stack'
 
 /** What the page has asked of the server, by endpoint. */
 let asked: Record<string, URLSearchParams>
@@ -45,6 +46,23 @@ test('a purchase opens the picker, names what is missing and hands the choice on
   await tap('加入购物车')
   const attr = [{ attr_group_id: 10, attr_id: 1001 }, { attr_group_id: 11, attr_id: 1101 }, { attr_group_id: 12, attr_id: 1200 }]
   expect(Object.fromEntries(asked['cart/add-cart']!)).toMatchObject({ goods_id: '1', num: '1', attr: JSON.stringify(attr) })
+})
+
+test('a choice whose login was given up doesn\'t come up by itself after a later one', async () => {
+  logOut()
+  await openClient('/pages/goods/goods?id=41')
+  await soon(() => expect(document.body.textContent).toContain('布艺便携蓝牙音箱'))
+  for (const text of ['加入购物车', '石墨黑', '加入购物车']) await tap(text)
+  await soon(() => expect(route()).toBe('pages/login/login'))
+  goBack()
+  await soon(() => expect(route()).toBe('pages/goods/goods'))
+  tapped()
+  openLogin(currentPage()!)
+  await soon(() => expect(route()).toBe('pages/login/login'))
+  logIn(openSession(shoppers[1]!))
+  await openClient('/pages/goods/goods?id=41')
+  await soon(() => expect(document.body.textContent).toContain('布艺便携蓝牙音箱'))
+  expect(document.querySelector('.picker')).toBeNull()
 })
 
 test.each([
