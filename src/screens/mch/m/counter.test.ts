@@ -230,6 +230,7 @@ test.each<[shown: string, change: Partial<Order>, news: string]>([
   await settled()
   expect(sending).toEqual([])
   expect(page().textContent).not.toContain('选择配送方式')
+  order.refund_asked = undefined // else the shop agrees to that by itself after a minute
 })
 
 test('a discount that a colleague has given since the dialog opened isn\'t given once more unasked', async () => {
