@@ -23,8 +23,10 @@ async function asksAgain(): Promise<boolean> {
   let asked = 0
   await page.route('**/lost.js', route => ++asked === 1 ? route.abort() : route.fulfill({ contentType: 'text/javascript', body: '' }))
   await page.goto(shop.url)
-  return page.evaluate(`const load = () => import('/lost.js').then(() => true, () => false)
+  const comes = await page.evaluate<boolean>(`const load = () => import('/lost.js').then(() => true, () => false)
     load().then(loaded => loaded || load())`) // as a text, since Vitest would replace the import
+  await page.goto('about:blank') // this client would go on loading ahead
+  return comes
 }
 
 test('pages lie over one another, and going back leads through them', async () => {
@@ -92,6 +94,8 @@ test('a client that is lost twice on its way says so and comes when it is asked 
 
 test('a page opens though each of its files is lost once, and so does a dialog', async ({ skip }) => {
   skip(!await asksAgain())
+  // Nothing loads ahead while something scrolls.
+  await page.addInitScript(() => { setInterval(() => document.body.dispatchEvent(new Event('scroll')), 50) })
   await open('/pages/login/login')
   const lost = new Set<string>()
   await page.route(/assets.*(js|css)$/, route => {
