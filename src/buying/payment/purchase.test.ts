@@ -4,11 +4,13 @@ import { shop } from '../../../demo/shop.ts'
 import { openSession, shoppers } from '../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../tests/client'
 import { holdAnswers } from '../../../tests/held-shop'
+import { changed } from '@/core/changes'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import type { Ending, Payment, PaymentOrder } from '@/platform/payment'
 import { currentPage, goBack, navigateBack, navigateTo } from '@/platform/stack'
 import { storage } from '@/platform/storage'
+import { awaitShop } from './lock'
 
 /** How the phone's payment ends, and when. */
 let ending: Ending
@@ -88,6 +90,19 @@ test('a recharge that the shop hasn\'t heard of isn\'t paid again, and shows onc
   await soon(() => expect(document.querySelector('.account b')!.textContent).toBe('￥640.00'))
   await tap('立即充值')
   expect(paid).toHaveLength(2)
+  await answer('充值成功')
+})
+
+test('a recharge whose payment is told only after the balance has grown holds up no other one', async () => {
+  const before = 100 * shoppers[0]!.money
+  shoppers[0]!.money += 560
+  await open('/pages/recharge/recharge')
+  awaitShop({ list: '/pages/balance/balance', ids: [before] }, true)
+  changed('money')
+  await settled(60)
+  await tap('送60')
+  await tap('立即充值')
+  expect(paid).toHaveLength(1)
   await answer('充值成功')
 })
 

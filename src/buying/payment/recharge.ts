@@ -17,9 +17,10 @@ export function whileRecharging<Result>(page: Page, pay: () => Promise<Result>):
 export const isRecharging = (): boolean => isBeingPaid(balancePage)
 
 /** The shop has heard of a recharge once the balance has grown, whichever page is told so. What is bought only lowers it. */
-watch(() => figureOf(central.__user_info?.money), (now, last = Infinity) => {
-  if (now !== undefined) settle(balancePage, before => centsOf(now) > Math.min(Number(before), centsOf(last)))
-}, { immediate: true, flush: 'sync' })
+watch(() => figureOf(central.__user_info?.money), (now = 0, last = Infinity) => {
+  if (now > last) settle(balancePage, () => true)
+}, { flush: 'sync' })
 
-/** Goes with each answer that tells the balance: while that lacks a recharge, the page asks again. */
-export const hearRecharge = (page: Page, again: () => void): boolean => hear(page, balancePage, () => false, again)
+/** Goes with each answer that tells the balance: while that is no higher than before a recharge, the page asks again. */
+export const hearRecharge = (page: Page, again: () => void): boolean =>
+  hear(page, balancePage, before => centsOf(getUser()?.money) > Number(before), again)
