@@ -56,7 +56,7 @@ export function sendBinding(): void {
     url: api.share.bind_parent,
     data: sent.data,
     noHandlerFail: true,
-    again: sent.left < 2,
+    aside: sent.left < 2,
     success: ({ code, data, reported }) => {
       if (reported) return keep()
       storage.remove('PARENT_IS_NEW')

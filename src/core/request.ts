@@ -25,8 +25,8 @@ export interface RequestOptions<Data = unknown, Beside = unknown> extends Omit<H
   success?(answer: Envelope<Data, Beside>): void
   /** A request without an answer shows nothing. */
   noHandlerFail?: boolean
-  /** The client asks by itself for what didn't come before. The shopper has read by then that the server is in trouble. */
-  again?: boolean
+  /** The client asks by itself and goes on whatever comes back: the shopper hears of no trouble on the line or the server. */
+  aside?: boolean
   /** Shows on the screen until it has ended. */
   loading?: Loading | false
   /** What a refusal says where the server says nothing. */
@@ -99,7 +99,7 @@ function send<Data, Beside>(
   asker: Asker, options: RequestOptions<Data, Beside>, complete: NonNullable<HttpOptions['complete']>, endTurn?: () => void,
 ): void {
   const {
-    success, fail, noHandlerFail, again, loading, refusal = '操作没有成功，请稍后重试', changes = [], does, once, data = {}, ...rest
+    success, fail, noHandlerFail, aside, loading, refusal = '操作没有成功，请稍后重试', changes = [], does, once, data = {}, ...rest
   } = options
   const isTheirs = sameShopper()
   const fields = signed(data)
@@ -111,7 +111,7 @@ function send<Data, Beside>(
     if (!isTheirs()) return
     if (does) deeds.push({ ...does, now: { unclear: true } })
     console.warn('request', withoutSecrets(rest.url), failure.errMsg)
-    if (!noHandlerFail) once === undefined ? warning(failure.errMsg) : void tellUnanswered(once)
+    if (!noHandlerFail && !aside) once === undefined ? warning(failure.errMsg) : void tellUnanswered(once)
     fail?.(failure)
   }
 
@@ -131,7 +131,7 @@ function send<Data, Beside>(
       else if (answer.code === -2) openInstead('/pages/store-disabled/store-disabled')
       else if (answer.code === -3) confirmAndRedirect(answer as Envelope<Choice>, asker)
       else success?.(answer)
-      if (reported && !again) reportError(answer as Envelope<Fault>, options)
+      if (reported && !aside) reportError(answer as Envelope<Fault>, options)
     },
     fail: failed,
     complete: result => {

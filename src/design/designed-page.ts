@@ -102,8 +102,7 @@ export const designMethods = {
     this.request<Design>({
       url: this.api.default.index,
       data,
-      noHandlerFail: again,
-      again,
+      aside: again,
       fail: () => { if (this.outdated) this.renewDesign(5000) },
       complete: () => {
         this.refreshing = false

@@ -136,6 +136,7 @@ test.each<[string, (list: number) => unknown]>([
   ['is still there', list => answer(list, { code: 0, data: { list: [{ id: '7' }] } })],
   ['may be there, as the list is lost', list => lose(list)],
   ['may be there, as the list is refused', list => answer(list, { code: 1 })],
+  ['may be there, as the list meets a fault', list => answer(list, { code: 500 }, 500)],
   ['may be there, as the answer has no list', list => answer(list, { code: 0, data: null })],
 ])('where the picked address %s, a refusal says why', async (_, end) => {
   storage.set('PICKER_ADDRESS', { id: 7 })

@@ -48,7 +48,7 @@ const loading = { title: '正在加载', mask: true }
 
 /** An address as it stands in the shopper's list now, or nothing where it is gone from there. Without a list it stays as it is. */
 async function lookUp(page: Page, address: Recipient): Promise<Recipient | undefined> {
-  const answer = await ask<{ list?: List<Recipient> }>(page, { url: api.user.address_list, loading, noHandlerFail: true })
+  const answer = await ask<{ list?: List<Recipient> }>(page, { url: api.user.address_list, loading, aside: true })
   if (typeof answer !== 'object' || answer.code !== 0 || !answer.data.list) return address
   const list = listOf(answer.data.list)
   followPickedAddress(list)

@@ -73,11 +73,12 @@ beforeEach(() => {
     asked.push({ endpoint, fields })
     const answer = await answers[endpoint]
     if (answer instanceof Error) throw answer
-    return Response.json(answer)
+    return Response.json(answer, { status: answer === trouble ? 500 : 200 })
   })
 })
 
 const lost = new TypeError('Failed to fetch')
+const trouble = { code: 500, msg: '系统错误' }
 const settled = () => new Promise(done => setTimeout(done, 20))
 const count = (endpoint: string) => asked.filter(each => each.endpoint === endpoint).length
 
@@ -323,8 +324,9 @@ test('only the number 0 says of a new order that nothing is to pay', async () =>
 
 test('where the answer to the order brings the payment\'s data, nobody else is asked for them', async () => {
   answers['book/submit'] = { code: 0, type: 0, data: { price: '30.00', package: 'prepay_id=1' } }
+  answers['book/order-list'] = trouble // which is no matter of the order's
   await order(payment.online, 'booking')
-  expect(paid).toMatchObject([{ package: 'prepay_id=1' }])
+  expect([paid, feedback.modals]).toMatchObject([[{ package: 'prepay_id=1' }], []])
   answers['book/submit'] = { code: 0, type: '1', data: [] }
   await order(payment.online, 'booking')
   expect(paid).toHaveLength(1)
@@ -476,6 +478,7 @@ test.each<[OrderKind, string, object, string]>([
 test.each<[string, object]>([
   ['no answer', lost],
   ['a refusal', { code: 1, msg: '没有权限' }],
+  ['a server in trouble', trouble],
   ['the order, which is open', { code: 0, data: { is_pay: 0, status: '等待付款，超时自动取消' } }],
 ])('an open order is cancelled where the question about it meets %s', async (_, record) => {
   answers['order/detail'] = record

@@ -116,7 +116,7 @@ async function order(page: OrderPage, form: OrderForm, amount: Figure | undefine
 /** The numbers of the orders that wait to be paid, where the shop tells them. */
 async function unpaid(page: OrderPage): Promise<Figure[] | undefined> {
   const { list: { rows: url }, again } = ordersOf(page.kind)
-  const answer = await ask<{ list?: List<{ id?: Figure, order_id?: Figure }> }>(page, { url, data: { status: 0 }, noHandlerFail: true })
+  const answer = await ask<{ list?: List<{ id?: Figure, order_id?: Figure }> }>(page, { url, data: { status: 0 }, aside: true })
   if (typeof answer === 'object' && answer.code === 0) return listOf(answer.data.list).flatMap(order => order[again.id] ?? [])
 }
 

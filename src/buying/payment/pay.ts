@@ -81,14 +81,14 @@ export async function agreesToDue(page: Page, agreed: Figure | undefined, due: (
 
 /**
  * Asks what an order costs now: its seller may have changed that since the page came. Servers may refuse to tell; the payment itself
- * then says whether the order can still be paid. `noHandlerFail`: the payment goes on without an answer, too.
+ * then says whether the order can still be paid. `aside`: what follows doesn't need the answer.
  */
-export async function dueFor(asker: Asker, kind: OrderKind, id: Figure, noHandlerFail = false): Promise<Due> {
+export async function dueFor(asker: Asker, kind: OrderKind, id: Figure, aside = false): Promise<Due> {
   const { record, list } = ordersOf(kind)
   if (!record) return listed(kind, id)
   const answer = await ask<OrderRecord>(asker, {
     url: record.url, data: { [record.id]: id, route: record.from && list.route.slice(1) }, loading: { title: '正在加载', mask: true },
-    refusal: '没有找到这个订单', noHandlerFail,
+    refusal: '没有找到这个订单', aside,
   })
   if (typeof answer !== 'object') return
   const { code, msg, data: { pay_price: price, is_pay, is_cancel, status } } = answer
@@ -100,7 +100,7 @@ export async function dueFor(asker: Asker, kind: OrderKind, id: Figure, noHandle
 async function listed(kind: OrderKind, id: Figure): Promise<Due> {
   const { again, list } = ordersOf(kind)
   const answer = await ask<{ list?: List<ListedOrder> }>('client', {
-    url: list.rows, data: { status: list.all || 1 }, loading: { title: '正在加载', mask: true }, noHandlerFail: true,
+    url: list.rows, data: { status: list.all || 1 }, loading: { title: '正在加载', mask: true }, aside: true,
   })
   const order = typeof answer === 'object' && listOf(answer.data.list).find(order => isSame(order[again.id], id))
   return order ? { is_pay: isPaid(order, kind), is_cancel: isOn(order.is_cancel) } : {}

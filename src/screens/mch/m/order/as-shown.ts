@@ -27,7 +27,7 @@ export function asShown(page: Page, order: MerchantOrderDetail, stateOf: typeof 
   let shown = stateOf(order)
   return async () => {
     const answer = await submit<{ order?: MerchantOrderDetail }>(page, {
-      url: api.mch.order.detail, data: { id: order.id }, noHandlerFail: true,
+      url: api.mch.order.detail, data: { id: order.id }, aside: true,
     }, '正在加载')
     if (answer === 'handled' || !isSeen(page)) return false
     const now = answer !== 'lost' && answer.code === 0 ? stateOf(answer.data.order ?? {}) : ''
