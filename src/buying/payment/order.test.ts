@@ -316,6 +316,13 @@ test.each([
   expect(opened.includes('/pages/order/order?status=1')).toBe(done)
 })
 
+test('a new order of a group waits for no list, which tells no price', async () => {
+  answers['group/order/list'] = new Promise(() => {})
+  await order(payment.balance, 'group')
+  await answer()
+  expect(opened).toEqual(['/pt/group/details?oid=7'])
+})
+
 test('only the number 0 says of a new order that nothing is to pay', async () => {
   answers['order/new-submit'] = { code: 0, data: { order_id: 7, p_price: '0' } }
   await order(payment.online)
