@@ -258,6 +258,7 @@ test('what opens over a page can be used and closed on a phone that lies sideway
   await button(page, '关闭').click()
 
   await open('/pt/details/details?gid=1')
+  await seen(page, /人拼团/).first().waitFor() // the page before has such a button, too
   await button(page, /快捷/).click()
   await inReach(page.getByRole('dialog', { name: '快捷导航' }).getByLabel('首页'))
 })
