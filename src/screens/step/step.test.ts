@@ -38,6 +38,7 @@ beforeEach(() => {
 afterEach(() => { vi.useRealTimers() })
 
 test('exchanging takes today\'s steps and fills the purse, once', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] }) // nobody walks on meanwhile
   await openClient('/step/index/index')
   await soon(() => expect(text()).toContain('总邀请17人'))
   const before = Number(/我的活力币([\d.]+)/.exec(text())![1])
