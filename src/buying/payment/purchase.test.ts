@@ -106,6 +106,28 @@ test('a recharge whose payment is told only after the balance has grown holds up
   await answer('充值成功')
 })
 
+test('a recharge that shows in the balance before the phone tells of its payment holds up no other one', async () => {
+  let end = () => {}
+  ended = new Promise(done => { end = done })
+  heard = new Promise(() => {})
+  await open('/pages/recharge/recharge')
+  await tap('送60')
+  await tap('立即充值')
+  shoppers[0]!.money += 560
+  await navigateTo({ url: '/pages/user/user' }) // as a notification does
+  await soon(() => expect(storage.get('USER_INFO')).toMatchObject({ money: '660.00' }))
+  end()
+  await settled(60)
+  shoppers[0]!.money = 50 // an order is paid from it
+  await answer('充值成功')
+  await openClient('/pages/recharge/recharge')
+  await soon(() => expect(button('送60')).toBeTruthy())
+  await tap('送60')
+  await tap('立即充值')
+  expect(paid).toHaveLength(2)
+  await answer('充值成功')
+})
+
 test('an unpaid recharge keeps the page and can be tried again', async () => {
   ending = 'cancelled'
   await open('/pages/recharge/recharge')

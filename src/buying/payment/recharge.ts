@@ -1,17 +1,23 @@
 import { watch } from 'vue'
 import { central } from '@/core/store'
 import { getUser } from '@/core/user'
-import { centsOf, figureOf } from '@/core/values'
+import { centsOf, figureOf, type Figure } from '@/core/values'
 import type { Page } from '@/platform/page'
 import { hear, isBeingPaid, settle, whileLocked } from './lock'
 
 /** Where a recharge shows. */
 export const balancePage = '/pages/balance/balance'
 
+const hasGrown = (before?: Figure): boolean => centsOf(getUser()?.money) > Number(before)
+
 /** A recharge has no number: what tells it is the balance before it, in cents. */
-export function whileRecharging<Result>(page: Page, pay: () => Promise<Result>): Promise<Result> {
+export async function whileRecharging<Result>(page: Page, pay: () => Promise<Result>): Promise<Result> {
   const money = getUser()?.money
-  return whileLocked(page, balancePage, figureOf(money) === undefined ? [] : [centsOf(money)], pay)
+  try {
+    return await whileLocked(page, balancePage, figureOf(money) === undefined ? [] : [centsOf(money)], pay)
+  } finally {
+    settle(balancePage, hasGrown) // the shop may have heard before the phone told
+  }
 }
 
 export const isRecharging = (): boolean => isBeingPaid(balancePage)
@@ -22,5 +28,4 @@ watch(() => figureOf(central.__user_info?.money), (now = 0, last = Infinity) => 
 }, { flush: 'sync' })
 
 /** Goes with each answer that tells the balance: while that is no higher than before a recharge, the page asks again. */
-export const hearRecharge = (page: Page, again: () => void): boolean =>
-  hear(page, balancePage, before => centsOf(getUser()?.money) > Number(before), again)
+export const hearRecharge = (page: Page, again: () => void): boolean => hear(page, balancePage, hasGrown, again)
