@@ -155,6 +155,7 @@ test('a second tap orders once, while the answer is on its way and while "提交
 test.each([
   ['the order may have arrived', payment.online, { 'order/new-submit': lost }, '网络不稳定，订单可能已经提交。请先查看订单，避免重复下单', -1],
   ['the balance may have paid', payment.balance, { 'order/pay-data': lost }, '订单已提交，但没有收到付款结果。请到订单列表核对，避免重复下单', -1],
+  ['nobody pays yet', payment.onDelivery, { 'order/pay-data': lost }, '订单已提交，但没有收到货到付款的确认。请到订单列表核对，避免重复下单', -1],
   ['nothing is paid yet', payment.online, { 'order/pay-data': lost }, '订单已提交，但还没有付款。请到订单列表付款', 0],
 ])('without an answer the shopper is sent to look: %s', async (_, code, gone, words, status) => {
   Object.assign(answers, gone)
@@ -514,12 +515,12 @@ test.each<[OrderKind, string, string]>([
   orders.orderPay(order)
   await settled()
   await answer()
-  expect(await answer(false)).toBe('订单现在需要支付￥69.00，是否继续？')
+  expect(await answer(false)).toBe('订单金额现在是￥69.00，是否继续？')
   expect(count(pay)).toBe(0)
 
   orders.orderPay(order)
   await settled()
-  expect(await agreeToAll()).toEqual(['是否使用余额（￥1.00）', '订单现在需要支付￥69.00，是否继续？'])
+  expect(await agreeToAll()).toEqual(['是否使用余额（￥1.00）', '订单金额现在是￥69.00，是否继续？'])
   expect(count(pay)).toBe(1)
 
   answers[record] = { code: 0, data: { pay_price: null } }
@@ -563,7 +564,7 @@ test.each([
   answers['order/new-submit'] = { code: 0, data: { order_id: 7, p_price: '19.90' } }
   const page = await order(code)
   if (code === payment.balance) await answer()
-  expect(await answer(false)).toBe('订单现在需要支付￥19.90，是否继续？')
+  expect(await answer(false)).toBe('订单金额现在是￥19.90，是否继续？')
   expect([page.placed, count('order/pay-data')]).toEqual(['unpaid', 0])
   await order(code)
   await agreeToAll()
@@ -581,7 +582,7 @@ test('a booking that the balance pays with its order is asked for its price once
   const due = vi.fn().mockResolvedValueOnce({ price: '69.00' }).mockResolvedValue({ price: 69 })
   void checkout('booking').order_submit({ pay_type: 'BALANCE_PAY' }, '1.00', due)
   await settled()
-  expect(await agreeToAll()).toEqual(['是否使用余额（￥1.00）', '订单现在需要支付￥69.00，是否继续？'])
+  expect(await agreeToAll()).toEqual(['是否使用余额（￥1.00）', '订单金额现在是￥69.00，是否继续？'])
   expect(count('book/submit')).toBe(1)
 })
 

@@ -233,7 +233,8 @@ async function payNew(
   })
   if (answer === 'handled') return answer
   if (answer === 'lost') {
-    await told(notice(withoutPhone ? '订单已提交，但没有收到付款结果。请到订单列表核对，避免重复下单' : notPaidYet))
+    const missing = code === payment.onDelivery ? '货到付款的确认' : '付款结果'
+    await told(notice(withoutPhone ? `订单已提交，但没有收到${missing}。请到订单列表核对，避免重复下单` : notPaidYet))
     return withoutPhone ? showAll(page) : show(page, 0)
   }
   /** The page stays, although its order exists: it says so, and where to pay. */

@@ -74,7 +74,7 @@ export async function agreesToDue(page: Page, agreed: Figure | undefined, due: (
     const price = now.price ?? ''
     if (figureOf(price) === undefined || isFree(price) || centsOf(price) === centsOf(agreed)) return true
     changed('orders') // what lists show no longer holds
-    if (!await agrees(`订单现在需要支付${withSign(price)}，是否继续？`)) return false
+    if (!await agrees(`订单金额现在是${withSign(price)}，是否继续？`)) return false
     agreed = price
   }
 }

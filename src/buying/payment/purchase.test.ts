@@ -206,7 +206,7 @@ test('the balance pays no other price for a member level than the shopper has ag
   }
   await tap('去购买')
   await tap('余额支付')
-  await soon(() => expect(feedback.modals[0]?.content).toBe('订单现在需要支付￥98，是否继续？'))
+  await soon(() => expect(feedback.modals[0]?.content).toBe('订单金额现在是￥98，是否继续？'))
   feedback.modals[0]!.answer(false)
   await settled(60)
   expect(shoppers[0]).toMatchObject({ level: 0, money: 100 })

@@ -188,7 +188,7 @@ test('an order that can\'t be paid any more leaves the list, and one whose price
   })
   await tap('付款', card('咖啡杯'))
   await tap('微信支付')
-  expect(feedback.modals[0]!.content).toBe('订单现在需要支付￥276.00，是否继续？')
+  expect(feedback.modals[0]!.content).toBe('订单金额现在是￥276.00，是否继续？')
   feedback.modals[0]!.answer(false)
   await settled()
   expect(card('咖啡杯')!.textContent).toContain('276.00')
