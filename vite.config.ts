@@ -1,6 +1,6 @@
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
-import { sampleShop } from './demo/plugin.ts'
+import { playMoney, sampleShop } from './demo/plugin.ts'
 import { linkedScreens } from './scripts/linked-screens.ts'
 import { oldPhones } from './scripts/old-phones.ts'
 import { screensByRoute } from './scripts/screens-by-route.ts'
@@ -21,6 +21,7 @@ export default defineConfig({
     }),
     screensByRoute,
     sampleShop,
+    playMoney,
     oldPhones,
     linkedScreens,
   ],

@@ -90,3 +90,14 @@ export const sampleShop: Plugin = {
   configureServer: server => use(server, () => server.ssrLoadModule('/demo/shop.ts')),
   configurePreviewServer: server => use(server, () => import('./shop.ts')),
 }
+
+/** Online such a client looks like any other shop. */
+export const playMoney: Plugin = {
+  name: 'play-money',
+  apply: 'build',
+  closeBundle(error?: Error) {
+    const { build, env, logger } = this.environment.config
+    if (error || build.outDir.startsWith('node_modules') || /^https?:/.test(env.VITE_SITE_ROOT)) return
+    logger.warn('\nWithout a web address in VITE_SITE_ROOT this client is for the sample shop alone, which takes play money.')
+  },
+}

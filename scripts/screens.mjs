@@ -1,4 +1,4 @@
-// Draws the picture of the README anew: some screens of the sample shop, side by side. `npm run build` comes first.
+// Draws the picture of the README anew: some screens of the sample shop, side by side. `npm test` builds the client for it.
 import { writeFileSync } from 'node:fs'
 import { runnerImport } from 'vite'
 

@@ -47,7 +47,7 @@ export const openBrowser = (): Promise<Browser> => chromium.launch({
 })
 
 /** The built client on a sample shop of its own. */
-export async function startShop(outDir = 'dist'): Promise<{ url: string, close(): Promise<void> }> {
+export async function startShop(outDir = 'node_modules/.client'): Promise<{ url: string, close(): Promise<void> }> {
   const server = await preview({ build: { outDir }, preview: { port: 0, open: false }, logLevel: 'warn' })
   return { url: server.resolvedUrls!.local[0]!, close: () => server.close() }
 }
