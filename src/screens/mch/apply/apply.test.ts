@@ -63,6 +63,19 @@ test('what was handed in stays in sight when the network comes back', async () =
   expect(document.querySelector('.apply-result')).toBeNull()
 })
 
+test('whoever has looked at an application that the mall deletes meanwhile can send another', async () => {
+  await open('gao', '/mch/apply/apply')
+  await tap('查看提交内容')
+  await tap('查看审核结果')
+  const answer = globalThis.fetch
+  vi.stubGlobal('fetch', (input: string, init?: RequestInit) =>
+    input.includes('mch/apply') ? Promise.resolve(Response.json({ code: 0, data: { apply: null } })) : answer(input, init))
+  changed('meanwhile')
+  await soon(() => expect(document.querySelector('.apply-result')).toBeNull())
+  expect(document.querySelector('form')!.inert).toBeFalsy()
+  expect(document.querySelector('form .btn-main')!.textContent).toBe('提交')
+})
+
 test('a refused application starts from what was sent before', async () => {
   await open('lin', '/mch/apply/apply')
   expect(shown()).toContain('审核未通过')

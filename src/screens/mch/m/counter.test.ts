@@ -204,6 +204,19 @@ test.each([
   expect(offered()).toEqual(before.slice(1))
 })
 
+test.each([
+  ['/mch/m/order/order?status=2', '配送', false],
+  ['/mch/m/order-detail/order-detail?id=20239999', '改价', true],
+])('a window waits until it can have been read only where its "确认" sends at once: %s', async (url, opener, waits) => {
+  const order = orders.find(({ mch_id, state: now }) => mch_id === 1 && now === state.sent)!
+  order.state = state.paid
+  await openClient(url)
+  order.state = state.sent
+  await tap(opener, cards().find(({ textContent }) => textContent!.includes(order.order_no)))
+  const confirm = [...page().querySelectorAll('.order-modal button')].find(({ textContent }) => textContent === '确认')!
+  expect(confirm.matches('.submits')).toBe(waits)
+})
+
 test.each<[shown: string, change: Partial<Order>, news: string]>([
   ['list', { state: state.sent, parcel: { express: '中通快递', express_no: 'ZT1' } }, '订单已经发货（中通快递 ZT1）'],
   ['form', { state: state.sent, parcel: { express: '中通快递', express_no: 'ZT1' } }, '订单已经发货（中通快递 ZT1）'],
