@@ -14,11 +14,13 @@ export async function loadAnew(): Promise<boolean> {
   return reached
 }
 
+/** Whether fields hold something, which gets lost by that. */
+export const isWritten = (): boolean => [...document.querySelectorAll<HTMLInputElement>('input, textarea')].some(({ value }) => value)
+
 /** Does so unasked where nothing written gets lost by it, and at most once a minute: the server may lack a part for good. */
 export async function loadAnewUnasked(): Promise<boolean> {
   const [start] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
-  const fields = [...document.querySelectorAll<HTMLInputElement>('input, textarea')]
-  const written = fields.some(field => field.value || field === document.activeElement)
+  const written = isWritten() || document.activeElement?.matches('input, textarea')
   return !written && (start?.type !== 'reload' || performance.now() > 60_000) && loadAnew()
 }
 

@@ -1,4 +1,4 @@
-import { loadAnew } from './anew'
+import { isWritten, loadAnew } from './anew'
 import { agrees, feedback, showLoading } from './feedback'
 
 /** Asks for a part of the client until it comes, three times at most: on bad lines a file gets lost now and then. */
@@ -21,6 +21,7 @@ export async function load<Part>(part: () => Promise<Part>): Promise<Part> {
   const loaded = showLoading({ title: '加载中', mask: true })
   const code = await insist(part).catch(console.warn).finally(loaded)
   if (code && feedback.page === page) return code
-  if (!code && await agrees('这个功能没有加载出来，需要刷新页面后再试', { confirmText: '刷新' })) void loadAnew()
+  const loss = isWritten() ? '。还没有提交的内容要重新填写' : ''
+  if (!code && await agrees('这个功能没有加载出来，需要刷新页面后再试' + loss, { confirmText: '刷新' })) void loadAnew()
   throw new Error('load:fail cancel')
 }
