@@ -60,10 +60,10 @@ test('a lottery is joined once, also when its page is left and opened anew meanw
 test('who may have joined without an answer joins again on a tap alone', async () => {
   const asked = await join(friend, 3)
   await asked[0]!.lose()
-  await soon(() => expect(document.body.textContent).toContain('重新加载'))
+  await soon(() => expect(document.body.textContent).toContain('抽奖没有加载出来重新参加'))
   changed('line', 'meanwhile')
   await settled()
   expect(asked).toHaveLength(1)
-  await tap('重新加载')
+  await tap('重新参加')
   expect(asked).toHaveLength(2)
 })
