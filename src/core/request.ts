@@ -106,10 +106,16 @@ function send<Data, Beside>(
   const loaded = loading ? showLoading(loading) : undefined
   const { newest, end } = expectAnswer(changes.length ? {} : rest.url + JSON.stringify(fields)) // each change has an answer of its own
   let goesOn = false
+  const note = (refusal?: string) => {
+    if (asker === 'client' || aside || noHandlerFail) return // the page does without it, or says why itself
+    if (refusal === undefined) delete asker.refusals[rest.url]
+    else asker.refusals[rest.url] = refusal
+  }
 
   const failed = (failure: Result) => {
     if (!isTheirs()) return
     if (does) deeds.push({ ...does, now: { unclear: true } })
+    note('')
     console.warn('request', withoutSecrets(rest.url), failure.errMsg)
     if (!noHandlerFail && !aside) once === undefined ? warning(failure.errMsg) : void tellUnanswered(once)
     fail?.(failure)
@@ -125,6 +131,7 @@ function send<Data, Beside>(
       const said = body.msg === 'success' ? '' : body.msg // what some servers put where they have nothing to say
       const reported = told.statusCode !== 200 && body.code === 500
       const answer = { ...body, msg: said || (body.code === 0 ? '' : refusal), data: body.data ?? {}, reported } as Envelope<Data, Beside>
+      note(answer.code === 0 ? undefined : answer.code > 0 && !reported && said || '')
       if (answer.code === 0) furnish(asker)
       if (answer.code === 0 && does) deeds.push(does)
       if (answer.code === -1) goesOn = askForLogin(asker, { ...options, complete }, fields.access_token)

@@ -30,6 +30,8 @@ const pageFields = () => ({
   covered: false,
   /** What the page has to show didn't come. */
   failed: false,
+  /** Questions without a good answer, by their address: what the server said, or nothing where that got lost. */
+  refusals: {} as Record<string, string>,
 })
 
 /** What a page hears, and what it is asked. */

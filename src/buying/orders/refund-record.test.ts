@@ -68,5 +68,5 @@ test('what the shop has decided meanwhile shows, and what was typed stays', asyn
 
 test('a record that the shop refuses doesn\'t show', async () => {
   await open(1)
-  await soon(() => expect(text()).toContain('售后单没有加载出来'))
+  await soon(() => expect(text()).toContain('没有找到这张售后单'))
 })
