@@ -1,5 +1,5 @@
 /** Makes the native projects that Capacitor generates this client's own. A second run changes nothing, and what others added stays. */
-import { cpSync, existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { build, parse } from 'plist'
 
 interface Settings { version: string, VITE_SITE_ROOT: string, VITE_WECHAT_APP_ID?: string, VITE_WECHAT_UNIVERSAL_LINK?: string }
@@ -76,11 +76,12 @@ export function prepareAndroid(folder: string, { VITE_SITE_ROOT, version }: Sett
     put(put(text, 'Theme.AppCompat.DayNight.NoActionBar', 'Theme.AppCompat.Light.NoActionBar'), launchPicture, lightLaunch))
 
   const activities = wechatActivities.map((name): Part => [`.wxapi.${name}"`, `        <activity android:name=".wxapi.${name}"
-            android:exported="true" android:launchMode="singleTask" android:taskAffinity="com.tessamo.app"
+            android:exported="true" android:launchMode="singleTask"
             android:theme="@android:style/Theme.Translucent.NoTitleBar" />`])
   edit(main + '/AndroidManifest.xml', text => {
     const plain = text
       .replace(new RegExp(`\\n *${linksMark}[^]*?</intent-filter>`), '') // it may name another site
+      .replaceAll(' android:taskAffinity="com.tessamo.app"', '') // earlier runs named it in every operator's app
       .replace('android:allowBackup="true"', noBackup)
     const linked = complete(plain, 'activity', [appLinks(new URL(VITE_SITE_ROOT))])
     return complete(complete(linked, 'application', activities), 'manifest', [
@@ -92,13 +93,14 @@ export function prepareAndroid(folder: string, { VITE_SITE_ROOT, version }: Sett
   })
   writeFileSync(main + '/res/xml/data_extraction_rules.xml', backupRules)
 
-  const code = main + '/java/com/tessamo/app'
-  cpSync('scripts/native/ShopActivity.java', code + '/ShopActivity.java')
+  const [id] = /(?<=namespace\W+)[\w.]+/.exec(readFileSync(folder + '/app/build.gradle', 'utf8'))!
+  const code = main + '/java/' + id.replaceAll('.', '/')
+  writeFileSync(code + '/ShopActivity.java', `package ${id};\n\n` + readFileSync('scripts/native/ShopActivity.java', 'utf8'))
   edit(code + '/MainActivity.java', text => put(text, 'extends BridgeActivity', 'extends ShopActivity')
     .replace(/import com\.getcapacitor\.BridgeActivity;\s*/, ''))
   mkdirSync(code + '/wxapi', { recursive: true })
   for (const name of wechatActivities) {
-    writeFileSync(`${code}/wxapi/${name}.java`, `package com.tessamo.app.wxapi;
+    writeFileSync(`${code}/wxapi/${name}.java`, `package ${id}.wxapi;
 
 import ee.forgr.plugin.capacitor_wechat.WechatResponseActivity;
 

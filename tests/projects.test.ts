@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process'
-import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { build, parse } from 'plist'
@@ -46,12 +46,12 @@ test('the iOS project keeps what an operator has added, and a second run changes
 
 test('the Android project starts with the client\'s own window, and a second run changes nothing', () => {
   const project = lay('android')
-  const code = project + '/app/src/main/java/com/'
-  cpSync(code + 'getcapacitor/myapp', code + 'tessamo/app', { recursive: true })
+  const code = project + '/app/src/main/java/com/getcapacitor/myapp/'
 
   prepareAndroid(project, settings)
   const first = texts()
-  expect(readFileSync(code + 'tessamo/app/MainActivity.java', 'utf8')).toContain('class MainActivity extends ShopActivity')
+  expect(readFileSync(code + 'MainActivity.java', 'utf8')).toContain('class MainActivity extends ShopActivity')
+  expect(readFileSync(code + 'ShopActivity.java', 'utf8')).toMatch(/^package com\.getcapacitor\.myapp;/)
   prepareAndroid(project, settings)
   expect(texts()).toEqual(first)
 

@@ -1,5 +1,3 @@
-package com.tessamo.app;
-
 import android.app.Dialog;
 import android.content.Intent;
 import android.content.pm.ActivityInfo;
