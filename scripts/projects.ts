@@ -192,7 +192,7 @@ export function prepareIos(folder: string, settings: Settings): void {
   const others = entitled[domains]?.filter(link => !before.includes(link))
   writeFileSync(entitlements, build({ ...entitled, [domains]: joined(others, links) }))
 
-  const location = '用于查找附近的门店和填写收货位置'
+  const location = '用于查找附近的门店'
   edit(app + '/Info.plist', text => {
     const info = parse(text) as Info
     const otherWays = (info.CFBundleURLTypes ?? []).filter(({ CFBundleURLName }) => CFBundleURLName !== 'weixin')
