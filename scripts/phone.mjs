@@ -1,6 +1,6 @@
 /** Builds the client as a phone app: `npm run android` or `npm run ios`. */
 import { execFileSync } from 'node:child_process'
-import { existsSync, readFileSync } from 'node:fs'
+import { existsSync, readFileSync, rmSync } from 'node:fs'
 import { loadEnv, runnerImport } from 'vite'
 import { drawPictures } from './pictures.mjs'
 
@@ -33,11 +33,16 @@ if (platform === 'ios' && settings.VITE_WECHAT_APP_ID && !settings.VITE_WECHAT_U
 }
 
 run('vite', 'build')
-if (!existsSync(platform)) {
+let unfinished = !existsSync(platform)
+if (unfinished) {
+  // The next run would take what stands there for a whole project.
+  process.on('exit', () => { if (unfinished) rmSync(platform, { recursive: true, force: true }) })
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => process.exit(1))
   run('cap', 'add', platform)
   await drawPictures(platform)
 }
 prepare(platform, { ...settings, version })
+unfinished = false
 run('cap', 'sync', platform)
 console.log(`\nThe project is ready in ${platform}/. Opening it...`)
 run('cap', 'open', platform)

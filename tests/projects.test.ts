@@ -1,7 +1,7 @@
-import { execFileSync } from 'node:child_process'
-import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { execFileSync, spawnSync } from 'node:child_process'
+import { existsSync, mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
-import { join } from 'node:path'
+import { join, resolve } from 'node:path'
 import { build, parse } from 'plist'
 import { afterAll, expect, test } from 'vitest'
 import { prepareAndroid, prepareIos } from '../scripts/projects'
@@ -66,4 +66,20 @@ test('the app knows the library whose types WeChat\'s activities have', () => {
   const plugin = readFileSync('node_modules/@capgo/capacitor-wechat/android/build.gradle', 'utf8')
   const [library] = /implementation "com\.tencent\.mm\.opensdk:[^"]+"/.exec(plugin)!
   expect(readFileSync(folder + '/app/build.gradle', 'utf8')).toContain(library)
+})
+
+test('a first run that fails takes its half-made project away, and a later one keeps what was there', () => {
+  const home = mkdtempSync(join(folder, 'first-'))
+  for (const name of ['scripts', 'package.json']) symlinkSync(resolve(name), join(home, name))
+  writeFileSync(home + '/npx', '#!/bin/sh\n[ "$2" = vite ] || { mkdir android; exit 1; }\n', { mode: 0o755 })
+  const node22 = 'data:text/javascript,Object.defineProperty(process, "versions", { value: { ...process.versions, node: "22.0.0" } })'
+  const run = () => spawnSync(process.execPath, ['--import', node22, 'scripts/phone.mjs', 'android'], {
+    cwd: home, encoding: 'utf8', env: { ...process.env, PATH: `${home}:${process.env.PATH}`, VITE_SITE_ROOT: 'https://mall.example' },
+  }).stderr
+
+  expect(run()).toContain('"cap add android" failed')
+  expect(existsSync(home + '/android')).toBe(false)
+  mkdirSync(home + '/android')
+  expect(run()).toContain('ENOENT')
+  expect(existsSync(home + '/android')).toBe(true)
 })
