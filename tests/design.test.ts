@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { Browser, Page } from 'playwright-core'
-import { openBrowser, openPhone, seen, startShop } from './browser'
+import { goTo, logIn, openBrowser, openPhone, seen, startShop } from './browser'
 
 let browser: Browser
 let shop: Awaited<ReturnType<typeof startShop>>
@@ -53,6 +53,29 @@ test('goods beside their categories follow a tap also to the one that a finger h
   await tabs.nth(2).click()
   await expect.poll(scrolled).toBeGreaterThan(100)
   await beside.context().close()
+})
+
+test('the page goes on where a list on it has come to its end', async () => {
+  const phone = await openPhone(browser)
+  await logIn(phone, shop.url)
+  for (const [route, list, height] of [
+    ['/pages/diy/index?page_id=4', '.tabs', 300],
+    ['/bargain/goods/goods?goods_id=9', 'ul:has-text("小刀一挥")', 844],
+  ] as const) {
+    await phone.setViewportSize({ width: 390, height })
+    await goTo(phone, route)
+    const inner = phone.locator(list)
+    await inner.evaluate(({ style }) => { style.marginBottom = '100vh' }) // so that the page has more to show
+    await inner.hover()
+    const scrolled = () => phone.locator('.screen').last().evaluate(({ scrollTop }) => scrollTop)
+    const before = await scrolled()
+    await expect.poll(async () => {
+      await phone.mouse.wheel(0, 200)
+      return scrolled()
+    }).toBeGreaterThan(before)
+    expect(await inner.evaluate(({ clientHeight, scrollHeight }) => scrollHeight - clientHeight)).toBeGreaterThan(20)
+  }
+  await phone.context().close()
 })
 
 test('a video plays until it leaves the screen', async () => {
