@@ -238,6 +238,22 @@ test('pictures over the whole screen close without a touch, too', async () => {
   }
 })
 
+test('what buyers and merchants write keeps its lines', async () => {
+  const lines = '第一行\n第二行'
+  const data = { list: [{ content: lines, reply_content: lines }], refund_desc: lines, desc: lines }
+  await page.route(/(comment-list|refund-detail)&/, route => route.fulfill({ json: { code: 0, data } }))
+  for (const route of [
+    '/pages/goods/goods?id=1', '/pages/order-refund-detail/order-refund-detail?id=1', '/mch/m/order-refund/order-refund?id=1',
+  ]) {
+    await page.goto('about:blank')
+    await open(route)
+    if (route.includes('goods')) await page.getByRole('tab', { name: '评价' }).click()
+    const texts = page.locator(':is(p, dd):not(.glimpse *)', { hasText: '第一行' })
+    await texts.first().waitFor()
+    for (const text of await texts.allInnerTexts()) expect(text).toContain(lines)
+  }
+})
+
 test('what opens over a page can be used and closed on a phone that lies sideways', async () => {
   await page.setViewportSize({ width: 640, height: 360 })
   /** Without any scrolling, which would also move what no finger can. */
