@@ -8,6 +8,7 @@ import { holdAnswers } from '../../../../tests/held-shop'
 import { readRecord } from '@/core/address'
 import { openLogin, tapped } from '@/core/ask-login'
 import { logIn, logOut } from '@/core/session'
+import { central } from '@/core/store'
 import { feedback } from '@/platform/feedback'
 import { currentPage, goBack } from '@/platform/stack'
 
@@ -35,6 +36,15 @@ const tap = async (text: string) => {
   button!.click()
   await settled(60)
 }
+
+test('shortcuts that lead nowhere have no button', async () => {
+  await open('/pages/goods/goods?id=1&page_id=-1')
+  const button = () => document.querySelector('.quick-icon')
+  expect(button()).not.toBeNull()
+  Object.assign(central.store!, { dial: 0, option: {} })
+  await settled()
+  expect(button()).toBeNull()
+})
 
 test('a purchase opens the picker, names what is missing and hands the choice on', async () => {
   await open('/pages/goods/goods?id=1')
