@@ -254,6 +254,18 @@ test('what buyers and merchants write keeps its lines', async () => {
   }
 })
 
+test('however many people are at a bargain, their faces leave room for their number', async () => {
+  await page.route(/bargain\/index&/, async route => {
+    const answer = await (await route.fetch()).json()
+    answer.data.goods_list[0].user_list = Array(12).fill({ avatar_url: '/static/images/avatar.png' })
+    await route.fulfill({ json: answer })
+  })
+  await open('/bargain/list/list')
+  const people = page.locator('.people').first()
+  await expect.poll(() => people.locator('img').count()).toBe(12)
+  expect(await people.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth)).toBe(0)
+})
+
 test('what opens over a page can be used and closed on a phone that lies sideways', async () => {
   await page.setViewportSize({ width: 640, height: 360 })
   /** Without any scrolling, which would also move what no finger can. */
