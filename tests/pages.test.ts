@@ -78,7 +78,7 @@ test('once the network is back, pages ask again for what got lost, but not for w
   await seen(page, '重新加载').waitFor()
   await page.unroute(call)
   await comeBack()
-  await seen(page, '文章不存在或已删除').waitFor()
+  await seen(page.getByRole('dialog'), '文章不存在或已删除').waitFor()
   let asked = 0
   page.on('request', () => { asked++ })
   await comeBack()
