@@ -85,6 +85,21 @@ test('a request that gets no answer warns of a second one, on fresh figures', as
   expect(feedback.loading).toBeNull()
 })
 
+test('a refusal waits until it is read, and the withdrawal can be sent again', async () => {
+  const { fetch } = globalThis
+  const refusals = ['今天的提现额度已用完']
+  vi.stubGlobal('fetch', async (url: string, init?: RequestInit) =>
+    url.includes('share/apply') && refusals.length ? Response.json({ code: 1, msg: refusals.pop() }) : fetch(url, init))
+  await choose('余额')
+  type('cash', '10')
+  for (const said of ['今天的提现额度已用完', '提现成功，已转入余额']) {
+    submit()
+    await soon(() => expect(feedback.modals[0]?.content).toBe(said))
+    feedback.modals[0]!.answer(true)
+  }
+  await soon(() => expect(currentPage()!.route).toBe('pages/cash-detail/cash-detail'))
+})
+
 test.each([
   ['distributor', '/pages/cash-detail/cash-detail', lin, () => withdrawalsOf(lin)],
   ['merchant', '/mch/m/cash-log/cash-log', shoppers[2]!, () => merchantsWithdrawals(1)],
