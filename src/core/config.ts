@@ -7,7 +7,7 @@ import { version } from '@/platform/site'
 import { central } from './store'
 import { fieldsOf, listOf } from './values'
 
-let waiting: ((config: StoreConfig) => void)[] = []
+const waiting: ((config: StoreConfig) => void)[] = []
 
 /** Hands over the store configuration: at once where one is stored, else as soon as the server has sent it. */
 export function getConfig(callback: (config: StoreConfig) => void): void {
@@ -39,53 +39,56 @@ export function showStored(): void {
   central.__user_info = storage.get('USER_INFO') || null
 }
 
-/** What is out of the start's questions, by address. */
-const asking = new Map<string, Promise<void>>()
+type Key = 'STORE_CONFIG' | '_navbar' | 'NAVIGATION_BAR_COLOR'
+
+/** The start's questions, by where their answers are stored. A shop may have none of what is `optional`. */
+const questions: Record<Key, { url: string, optional?: true, stored?(): void }> = {
+  STORE_CONFIG: {
+    url: api.default.store,
+    stored() {
+      const config = storage.get('STORE_CONFIG') as StoreConfig
+      setShareSetting(config.share_setting)
+      showStored()
+      for (const callback of waiting.splice(0)) callback(config)
+    },
+  },
+  _navbar: { url: api.default.navbar },
+  NAVIGATION_BAR_COLOR: { url: api.default.navigation_bar_color, optional: true },
+}
+const keys = Object.keys(questions) as Key[]
+
+/** What is out of them. */
+const asking = new Map<Key, Promise<void>>()
 
 /** Asks one of them, once at a time. Nothing waits for the answers, a failure is silent, and an empty record replaces nothing. */
-function ask<Data extends object>(url: string, store: (data: Data) => void, lack = (): void => {}): Promise<void> {
-  const answered = asking.get(url) ?? new Promise<void>((done, failed) => httpRequest({
+function ask(key: Key): Promise<void> {
+  const { url, optional, stored } = questions[key]
+  const answered = asking.get(key) ?? new Promise<void>((done, failed) => httpRequest({
     url,
     success: told => {
       const answer = envelopeOf(told)
       if (!answer) return failed()
-      if (answer.code === 0 && Object.keys(answer.data ?? {}).length) store(answer.data as Data)
-      else if (answer.code === 0) lack()
+      const { code, data } = answer
+      if (code === 0 && Object.keys(data ?? {}).length) {
+        storage.set(key, data as Stored[Key])
+        stored?.()
+      } else if (code === 0 && optional && !storage.get(key)) storage.set(key, {})
       done()
     },
     fail: failed,
-  })).finally(() => asking.delete(url))
-  asking.set(url, answered)
+  })).finally(() => asking.delete(key))
+  asking.set(key, answered)
   return answered
-}
-
-const questions = {
-  STORE_CONFIG: () => ask(api.default.store, (config: StoreConfig) => {
-    setShareSetting(config.share_setting)
-    storage.set('STORE_CONFIG', config)
-    showStored()
-    const callbacks = waiting
-    waiting = []
-    for (const callback of callbacks) callback(config)
-  }),
-  _navbar: () => ask(api.default.navbar, (bar: Stored['_navbar']) => storage.set('_navbar', bar)),
-  NAVIGATION_BAR_COLOR: () => ask(
-    api.default.navigation_bar_color,
-    (colors: Stored['NAVIGATION_BAR_COLOR']) => storage.set('NAVIGATION_BAR_COLOR', colors),
-    () => { if (!storage.get('NAVIGATION_BAR_COLOR')) storage.set('NAVIGATION_BAR_COLOR', {}) }, // a shop may have chosen none
-  ),
 }
 
 /** Asks again for what didn't come with the start: without the tab bar nobody reaches the cart, without the rest there are no signs. */
 export function askForMissing(): void {
-  for (const [key, question] of Object.entries(questions)) {
-    if (!storage.get(key as keyof typeof questions)) void question().then(showStored, () => {})
-  }
+  for (const key of keys) if (!storage.get(key)) void ask(key).then(showStored, () => {})
 }
 
 /** Fetches the store's configuration, tab bar and colours again. What doesn't come stays as it was. Tells whether the server answered. */
 export async function getStoreData(): Promise<boolean> {
-  const [config] = await Promise.allSettled(Object.values(questions).map(question => question()))
+  const [config] = await Promise.allSettled(keys.map(ask))
   showStored()
   return config!.status === 'fulfilled'
 }
