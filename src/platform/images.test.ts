@@ -10,7 +10,10 @@ const visitSettings = vi.fn()
 vi.mock('./permissions', () => ({ visitSettings }))
 const { chooseImage } = await import('./images')
 
-const failure = () => new Promise<string>(done => chooseImage({ sourceType: ['camera'], fail: ({ errMsg }) => done(errMsg) }))
+const failure = () => new Promise<string>(done => {
+  chooseImage({ fail: ({ errMsg }) => done(errMsg) })
+  feedback.sheets[0]!.choose(0)
+})
 
 beforeEach(() => {
   feedback.modals.length = 0

@@ -6,21 +6,17 @@ import { load } from './load'
 import { visitSettings } from './permissions'
 import { withType } from './picture-type'
 
-type Source = 'album' | 'camera'
-
 interface Chosen extends Result {
   /** Addresses that show the pictures while the client runs. */
   tempFilePaths: string[]
   tempFiles: File[]
 }
 
-interface Choosing extends Callbacks<Chosen> { count?: number, sourceType?: Source[] }
-
 /** Lets the shopper pick pictures or take one. They come as small as they can be sent. Choosing none ends in `fail`. */
-export function chooseImage({ count = 9, sourceType = ['album', 'camera'], ...callbacks }: Choosing): void {
+export function chooseImage({ count = 9, ...callbacks }: { count?: number } & Callbacks<Chosen>): void {
   const pick = Capacitor.isNativePlatform() ? phonePictures : browserPictures
   const work = async (): Promise<Chosen> => {
-    const picked = (await pick(count, sourceType)).slice(0, count)
+    const picked = (await pick(count)).slice(0, count)
     const { shrink } = await load(() => import('./shrink'))
     const read = showLoading({ title: '正在处理图片', mask: true })
     const tempFiles = await readPictures(picked, shrink).finally(read)
@@ -40,10 +36,9 @@ async function readPictures(picked: Picked[], shrink: (picture: Blob) => Promise
   return files
 }
 
-function browserPictures(count: number, sourceType: Source[]): Promise<Picked[]> {
+function browserPictures(count: number): Promise<Picked[]> {
   const input = document.body.appendChild(document.createElement('input'))
   Object.assign(input, { type: 'file', accept: 'image/*', multiple: count > 1, hidden: true })
-  if (!sourceType.includes('album')) input.capture = 'environment'
   return new Promise<Picked[]>((done, fail) => {
     input.onchange = () => done([...input.files ?? []].map(file => async () => file))
     input.oncancel = () => fail(cancelled())
@@ -53,14 +48,14 @@ function browserPictures(count: number, sourceType: Source[]): Promise<Picked[]>
 
 const cancelled = () => new Error('chooseImage:fail cancel')
 
-async function phonePictures(count: number, sourceType: Source[]): Promise<Picked[]> {
-  const source = sourceType.length > 1 ? await askSource() : sourceType[0]
+async function phonePictures(count: number): Promise<Picked[]> {
+  const photo = await wantsPhoto()
   const [{ Camera }, { longest, quality }] = await Promise.all([import('@capacitor/camera'), import('./shrink')])
   const size = { quality, targetWidth: longest, targetHeight: longest } // Android heeds it for the camera alone
-  const pictures = await (source === 'camera'
-    ? Camera.takePhoto(size).then(photo => [photo])
+  const pictures = await (photo
+    ? Camera.takePhoto(size).then(taken => [taken])
     : Camera.chooseFromGallery({ ...size, allowMultipleSelection: count > 1, limit: count }).then(({ results }) => results)
-  ).catch((error: Error & { code?: string }) => explain(error, source === 'camera'))
+  ).catch((error: Error & { code?: string }) => explain(error, photo))
   // The phone's files lie under the client's own address. A path without it isn't taken for a request to the network.
   return pictures.map(({ webPath = '' }) => () => fetchPicture(webPath.replace(/^https?:\/\/[^/]+/, '')))
 }
@@ -82,9 +77,10 @@ async function explain(error: Error & { code?: string }, photo: boolean): Promis
   throw new Error(error.code === 'OS-PLUG-CAMR-0007' ? '这台手机没有相机' : photo ? '相机没有拍到照片，请重试' : '没有读到相册里的图片，请重试')
 }
 
-const askSource = () => new Promise<Source>((done, fail) => showActionSheet({
+/** Whether the shopper takes a picture, or else picks some. */
+const wantsPhoto = () => new Promise<boolean>((done, fail) => showActionSheet({
   itemList: ['拍照', '从相册选择'],
-  success: ({ tapIndex }) => done(tapIndex === 0 ? 'camera' : 'album'),
+  success: ({ tapIndex }) => done(tapIndex === 0),
   fail: () => fail(cancelled()),
 }))
 
@@ -99,12 +95,11 @@ const extensions: Record<string, string> = {
 }
 const extension = (type: string): string => extensions[type] ?? 'jpg'
 
-/** Shows pictures over the whole screen, beginning with `current`, an address or its position. */
-export function previewImage({ urls, current = 0, ...callbacks }: { urls: string[], current?: string | number } & Callbacks): void {
+/** Shows pictures over the whole screen, beginning with the one at `current`. */
+export function previewImage({ urls, current = 0, ...callbacks }: { urls: string[], current?: number } & Callbacks): void {
   const work = async (): Promise<Result> => {
     const { default: Preview } = await load(() => import('./picture-preview.vue'))
-    const start = typeof current === 'number' ? current : urls.indexOf(current)
-    void openLayer(Preview, { urls, start: Math.max(0, start) })
+    void openLayer(Preview, { urls, start: current })
     return { errMsg: 'previewImage:ok' }
   }
   void settle(work(), { fail: noticeFailure, ...callbacks })

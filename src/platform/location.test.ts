@@ -12,7 +12,7 @@ vi.mock('@capacitor/app', () => ({
     return { remove: async () => {} }
   } },
 }))
-const find = vi.fn(async (_: object) => ({ coords: { latitude: 31, longitude: 121, accuracy: 1000 } }))
+const find = vi.fn(async (_: object) => ({ coords: { latitude: 31, longitude: 121 } }))
 vi.mock('@capacitor/geolocation', () => ({
   Geolocation: {
     checkPermissions: async () => {

@@ -9,7 +9,7 @@ import { webRoot } from './site'
 export interface Point { latitude: number, longitude: number }
 export interface Place extends Point { name: string, address: string }
 
-async function position(): Promise<Point & { accuracy: number }> {
+async function position(): Promise<Point> {
   const { Geolocation } = await import('@capacitor/geolocation')
   const find = async () => {
     const known = await Geolocation.checkPermissions().catch((error: { code?: string }) => {
@@ -23,12 +23,12 @@ async function position(): Promise<Point & { accuracy: number }> {
     console.warn(error)
     throw new Error('没有得到您的位置，请打开定位后重试')
   })
-  const { latitude, longitude, accuracy } = coords
-  return { latitude, longitude, accuracy }
+  const { latitude, longitude } = coords
+  return { latitude, longitude }
 }
 
 /** Where the shopper is. */
-export function getLocation(callbacks: Callbacks<Point & Result & { accuracy: number }>): void {
+export function getLocation(callbacks: Callbacks<Point & Result>): void {
   void settle(position().then(found => ({ ...found, errMsg: 'getLocation:ok' })), callbacks)
 }
 
