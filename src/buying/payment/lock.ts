@@ -37,7 +37,7 @@ export function isBeingPaid(list: string, id?: Figure): boolean {
   const runs = [...running].some(isMeant)
   if (!runs && !awaited().filter(isOwn).some(isMeant)) return false
   showToast({ title: runs ? '订单正在付款，请稍候' : '付款正在确认，请稍候' })
-  if (!runs) changed('orders', 'money') // the shop may have heard of it by now
+  if (!runs) changed('orders', 'money', 'coupons') // the shop may have heard of it by now
   return true
 }
 

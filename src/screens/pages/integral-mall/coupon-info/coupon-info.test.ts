@@ -1,16 +1,21 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
+import { pointsCoupons } from '../../../../../demo/data/points-coupons.ts'
 import { openSession, shoppers } from '../../../../../demo/shoppers.ts'
-import { openClient, settled } from '../../../../../tests/client'
+import { openClient, settled, soon } from '../../../../../tests/client'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 
 let ending: string
+/** Keeps back what the payment service tells the shop. */
+let heard: Promise<void> | undefined
 vi.mock('@/platform/payment', () => ({
   canPay: () => true,
   async requestPayment({ package: order }: { package: string }): Promise<object> {
-    if (ending === 'paid') await fetch('/web/index.php?r=api/sample/pay&package=' + order)
+    const tell = () => fetch('/web/index.php?r=api/sample/pay&package=' + order)
+    if (heard) void heard.then(tell)
+    else if (ending === 'paid') await tell()
     return { ending }
   },
 }))
@@ -49,6 +54,25 @@ test('a coupon that costs money is only exchanged once it is paid', async () => 
   expect(text()).toContain('总剩余73张')
   expect(lin.integral).toBe(2760)
   expect(storage.get('USER_INFO')).toMatchObject({ integral: 2760 })
+})
+
+test('a coupon isn\'t paid again while the shop hasn\'t heard of its payment, but once it has', async () => {
+  let hear = () => {}
+  heard = new Promise(done => { hear = done })
+  ending = 'paid'
+  lin.integral = 3260
+  await exchange(103)
+  feedback.modals[0]!.answer(true)
+  await settled()
+  expect(result()).toContain('兑换成功')
+  const left = /总剩余\d+张/.exec(text())![0]
+  await exchange(103) // also after a restart
+  expect([feedback.modals, feedback.toast?.title]).toEqual([[], '付款正在确认，请稍候'])
+  hear()
+  await soon(() => expect(text()).not.toContain(left))
+  pointsCoupons.find(({ id }) => id === 103)!.each++
+  await exchange(103)
+  expect(feedback.modals[0]?.content).toBe('需要500积分+￥9.9')
 })
 
 test('a coupon that is out of reach isn\'t asked for', async () => {

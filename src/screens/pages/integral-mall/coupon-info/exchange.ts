@@ -12,6 +12,9 @@ export function refusal(coupon: PointsCoupon, points: Figure | undefined): strin
   if (whole(num) >= whole(user_num)) return '兑换次数已达上限'
 }
 
+/** What tells a paid exchange from the shopper's next one of the same coupon: the shop has counted it as soon as it has heard of it. */
+export const exchangeOf = ({ id, num }: PointsCoupon): string => `${id} ${numberOf(num)}`
+
 export const isPaid = ({ price }: PointsCoupon): boolean => numberOf(price) > 0
 
 export const costOf = (coupon: PointsCoupon): string =>
