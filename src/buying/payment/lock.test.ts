@@ -16,17 +16,21 @@ test('what one shopper sees says nothing of a payment of another one', () => {
   expect(isBeingPaid(list, 2)).toBe(true)
 })
 
-test('the page asks a few times whether the shop has heard of a payment, also where an answer is lost', () => {
+test.each([
+  ['paid', true, 10, 8],
+  ['unknown', false, 1, 5],
+])('the page asks a few times whether the shop has heard of a payment, also where an answer is lost: %s', (_, certain, minutes, times) => {
   vi.useFakeTimers()
   const list = '/pages/order/order'
   const ask = vi.fn()
-  awaitShop({ list, ids: [7] }, true)
+  awaitShop({ list, ids: [minutes] }, certain)
   hear(fakePage({}), list, () => false, ask)
-  vi.advanceTimersByTime(600_000)
-  expect(ask).toHaveBeenCalledTimes(8)
-  ask.mockImplementation(() => expect(isBeingPaid(list, 7)).toBe(false)) // what the page says of it then ends, too
-  vi.advanceTimersByTime(10_000)
-  expect(ask).toHaveBeenCalledTimes(9)
+  vi.advanceTimersByTime(minutes * 60_000 - 1)
+  expect(ask).toHaveBeenCalledTimes(times)
+  expect(isBeingPaid(list, minutes)).toBe(true)
+  ask.mockImplementation(() => expect(isBeingPaid(list, minutes)).toBe(false)) // what the page says of it then ends, too
+  vi.advanceTimersByTime(1)
+  expect(ask).toHaveBeenCalledTimes(times + 1)
   vi.useRealTimers()
 })
 

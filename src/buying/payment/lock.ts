@@ -77,8 +77,8 @@ export function settle(list: string, paid: (id: Figure) => boolean | undefined):
   return open
 }
 
-/** So many seconds after a payment the page on screen asks whether the shop has heard of it, at last when it is awaited no longer. */
-const moments = [3, 8, 16, 30, 55, 120, 240, 480, 601]
+/** So many seconds after a payment the page on screen asks whether the shop has heard of it, and again when it is awaited no longer. */
+const moments = [3, 8, 16, 30, 55, 120, 240, 480]
 const questions = new WeakMap<Page, () => void>()
 
 /**
@@ -93,8 +93,9 @@ export function hear(page: Page, list: string, paid: (id?: Figure) => boolean | 
   questions.get(page)?.()
   /** An answer plans anew; without one the next question still goes out. */
   const plan = (): void => {
-    const next = late && moments.map(seconds => late.since + seconds * 1000).find(moment => moment > Date.now())
-    if (next) questions.set(page, after(page, next - Date.now(), () => {
+    const now = Date.now()
+    const ahead = late ? [...moments.map(seconds => late.since + seconds * 1000), late.until].filter(moment => moment > now) : []
+    if (ahead.length) questions.set(page, after(page, Math.min(...ahead) - now, () => {
       plan()
       if (isSeen(page)) again()
     }))

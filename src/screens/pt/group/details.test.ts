@@ -75,7 +75,7 @@ test.each([
   }
   awaitShop({ list: '/pt/order/order', ids: [20251999] }, true)
   await navigateTo({ url: '/pt/group/details?oid=20251999' })
-  await soon(() => expect(currentPage()!.$el.textContent).toContain('已经付款，商城确认后显示拼团'))
+  await soon(() => expect(currentPage()!.$el.textContent).toContain('付款正在确认，确认后显示拼团'))
   expect(feedback.modals).toEqual([])
   globalThis.fetch = fetch
   await soon(() => expect(offered()).toBe('邀请好友'))
@@ -92,7 +92,7 @@ test('friends at the café save more with each one who joins', async () => {
 
 test.each([
   ['may order again at the café', '/pages/order-group/details', 20251998, '该商品一键拼'],
-  ['waits for the shop', '/pt/group/details', 20251999, '已经付款，商城确认后显示拼团'],
+  ['waits for the shop', '/pt/group/details', 20251999, '付款正在确认，确认后显示拼团'],
 ] as const)('whoever has just paid for a place beside a friend %s', async (_, route, oid, words) => {
   logIn(openSession(gao!))
   awaitShop({ list: '/pt/order/order', ids: [7, oid] }, true)
