@@ -7,7 +7,8 @@ import { follow } from '@/core/changes'
 import { pagedList, reload } from '@/core/paged-list'
 import { isOn, isSame, listOf, type Figure, type List } from '@/core/values'
 import { notice, showToast, type Loading } from '@/platform/feedback'
-import type { Page, Query } from '@/platform/page'
+import { holdPage, isSeen, type Page, type Query } from '@/platform/page'
+import { layerInFront } from '@/platform/stack'
 import { closeCode, showCode } from './code'
 import { confirmed } from './confirmed'
 import { isPaid, isRevocable, type ListedOrder, type Progress } from './progress'
@@ -39,7 +40,9 @@ function hearOrders(page: OrderListPage, orders: ListedOrder[]): void {
     if (meant.length || page.status !== 0) return meant.some(order => isPaid(order, page.kind)) // paid orders leave the unpaid ones
   }
   const waits = hear(page, list.route, paid, () => reload(page, page.order_list, paging(page)))
-  page.awaited = waits && (page.status === 1 || (page.kind === 'group' && page.status === 2)) // what is bought alone needs no friends
+  const awaited = waits && (page.status === 1 || (page.kind === 'group' && page.status === 2)) // what is bought alone needs no friends
+  if (awaited !== page.awaited && isSeen(page) && !layerInFront()) holdPage() // what says so moves the orders
+  page.awaited = awaited
 }
 
 const paging = (page: OrderListPage, loading?: Loading) => {

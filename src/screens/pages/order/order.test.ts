@@ -282,6 +282,13 @@ test('the unpaid orders aren\'t asked for again because of one that has left the
   expect(again).not.toHaveBeenCalled()
 })
 
+test('beside older orders the list says after a payment, too, that the new one is still to come', async () => {
+  awaitShop({ list: '/pages/order/order', ids: [7] }, true)
+  await openClient('/pages/order/order?status=1')
+  await soon(() => expect(document.querySelector('article')).not.toBeNull())
+  expect(text()).toContain('付款正在确认，确认后显示订单')
+})
+
 test.each([
   ['1', '付款正在确认，确认后显示订单', false],
   ['3', '暂无相关订单', true],
