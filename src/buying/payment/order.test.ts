@@ -641,6 +641,12 @@ test('where the list names no ways to pay, each order is paid in its own', async
   expect([mall.ways, mall.show_payment]).toEqual([[], true]) // there only the list names them
 })
 
+test('an open order that names its ways to pay as its checkout does is paid by what the list really asks for', () => {
+  const orders = list('group')
+  orders.orderPay({ order_id: 28, goods_list: [{ pay_type_list: [{ payment: '0', name: '银行卡支付' }, { payment: 3, name: '账户' }] }] })
+  expect(orders.ways.map(({ name }) => name)).toEqual(['线上支付', '余额支付'])
+})
+
 test.each<[OrderKind, number[]]>([
   ['mall', [5, 0, 3, 7]],
   ['group', [5, 0, 3]],

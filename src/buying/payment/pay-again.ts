@@ -33,9 +33,13 @@ export const payingState = (kind: OrderKind) => ({
 
 type OrderList = Page & ReturnType<typeof payingState>
 
-/** The ways to pay that an order names itself, or else the first of its goods that names some. */
+/**
+ * The ways to pay that an order names itself, or else the first of its goods that names some. Their names are the checkout's, where other
+ * services may take the payment.
+ */
 const ownWays = ({ pay_type_list, goods_list }: OpenOrder): PayType[] | undefined =>
   [pay_type_list, ...listOf(goods_list).map(goods => goods.pay_type_list)].map(list => listOf(list)).find(({ length }) => length)
+    ?.map(({ payment: code }) => ({ payment: code, name: Number(code) === payment.online ? '线上支付' : '' }))
 
 export const paying = {
   /** Pays an open order. With several ways to pay the shopper chooses one on the page's payment sheet. */
