@@ -14,7 +14,7 @@ export interface Wish {
   bargain?: Bargain
 }
 
-export interface CartLine extends Wish { cart_id: number, shopper: number, checked: boolean }
+export interface CartLine extends Wish { cart_id: number, shopper: number }
 
 /** Reads a wish as the client sends it; the choices are a list of ids or its JSON text. Nothing where the shop doesn't sell that. */
 export function readWish(goods_id: unknown, num: unknown, attr: unknown): Wish | undefined {
@@ -47,7 +47,7 @@ let last = 0
 export function putIntoCart(shopper: Pick<Shopper, 'id'>, wish: Wish): void {
   const same = findInCart(shopper, wish)
   if (same) same.num += wish.num
-  else lines.push({ ...wish, cart_id: ++last, shopper: shopper.id, checked: false })
+  else lines.push({ ...wish, cart_id: ++last, shopper: shopper.id })
 }
 
 export function removeFromCart(shopper: Shopper, cart_ids: number[]): void {

@@ -57,7 +57,7 @@ export const delayOf = (payment: string): number => seed && dice(payment) * (dis
 const pick = <Form>(place: string, forms: Form[]): Form => forms[Math.floor(dice(place) * forms.length)]!
 
 const isFlag = (name: string, value: unknown): boolean =>
-  /^(is_(?!distributor)|use_|checked|disabled|show|ms_next)/.test(name) && [0, 1, true, false].includes(value as number)
+  /^(is_(?!distributor)|use_|disabled|show|ms_next)/.test(name) && [0, 1, true, false].includes(value as number)
 
 const isPrice = (name: string, value: unknown): value is string => /price/.test(name) && /^\d+\.\d\d$/.test(String(value))
 

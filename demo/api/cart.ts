@@ -10,14 +10,14 @@ const item = (shopper: Shopper, line: CartLine) => {
   return {
     cart_id: line.cart_id, goods_id: goods.id, goods_name: goods.name, goods_pic: cover(goods), attr_list: shownChoices(line),
     unitPrice: money(price), num: line.num, price: price * line.num, max_num: stockOf(line),
-    disabled: stockOf(line) === 0, checked: line.checked,
+    disabled: stockOf(line) === 0, // what is ticked only the client knows
   }
 }
 
 const sold = (shopper: Shopper, mch_id: number) =>
   cartOf(shopper).filter(({ goods_id }) => findGoods(goods_id)!.mch_id === mch_id).map(line => item(shopper, line))
 
-interface Edited { cart_id?: number, num?: number, checked?: boolean | number | string }
+interface Edited { cart_id?: number, num?: number }
 
 export const endpoints: Endpoints = {
   'cart/list': forShopper(shopper => ok({
@@ -35,9 +35,8 @@ export const endpoints: Endpoints = {
   'cart/cart-edit': forShopper((shopper, { list, mch_list }) => {
     const edited = [...readList<Edited>(list), ...readList<{ list?: Edited[] }>(mch_list).flatMap(({ list }) => Object.values(list ?? []))]
     for (const line of cartOf(shopper)) {
-      const { num, checked } = edited.find(({ cart_id }) => cart_id === line.cart_id) ?? {}
+      const { num } = edited.find(({ cart_id }) => cart_id === line.cart_id) ?? {}
       if (Number.isInteger(num) && num! > 0) line.num = num!
-      line.checked = checked === undefined ? line.checked : Number(checked) === 1
     }
     return ok()
   }),

@@ -90,7 +90,6 @@ test('whoever comes back buys: what was ticked to be deleted is neither deleted 
   await settled(100)
   expect(button('结算')).toBeDefined()
   expect(document.querySelector('.cart .line [aria-checked=true]')).toBeNull()
-  expect(cartOf(lin).some(({ checked }) => checked)).toBe(false)
 })
 
 test('what is tapped while the cart is on its way stays, counts on the tab, and undoes nothing that was added elsewhere', async () => {
@@ -133,9 +132,8 @@ test('what is taken back while its save is on its way stays so', async () => {
 })
 
 test('the checkout waits until the server knows what was taken back, however late an earlier save reaches it', async () => {
-  const line = cartOf(lin)[0]!
-  const { num } = line
-  line.checked = true
+  const { num } = cartOf(lin)[0]!
+  document.querySelector<HTMLElement>('.cart .line [role=checkbox]')!.click()
   const shop = globalThis.fetch
   const arrivals: (() => void)[] = []
   const leaveAndReturn = async () => {
@@ -161,7 +159,6 @@ test('the checkout waits until the server knows what was taken back, however lat
     expect(currentPage()!.route).toBe('pages/new-order-submit/new-order-submit')
   })
   expect(cartOf(lin)[0]!.num).toBe(num)
-  line.checked = false
 })
 
 test.each<[string, () => Promise<Response>, string]>([

@@ -50,7 +50,8 @@ export const isChanged = (cart: Cart, since: Choices): boolean =>
 
 /**
  * Brings what the shopper has changed into a cart that has just arrived. `known` is what the server had told before, `sent` are saves
- * that it may have got since: a number that is one of theirs has their changes in it. Only the shopper ticks what is to be deleted.
+ * that it may have got since: a number that is one of theirs has their changes in it. Many servers keep no ticks: theirs count only for
+ * lines that are new here, and never for what is to be deleted.
  */
 export function keepOwn(arrived: Cart, own: Choices, known: Choices, sent: Choices[], editing: boolean): void {
   for (const item of allLines(arrived)) {
@@ -59,8 +60,7 @@ export function keepOwn(arrived: Cart, own: Choices, known: Choices, sent: Choic
     const told = of(sent.find(save => Number(of(save)?.num) === Number(item.num)) ?? known)
     const more = Number(mine?.num) - Number(told?.num)
     for (let left = Math.abs(more); left > 0 && step(item, more > 0 ? 1 : -1); left--);
-    const ticked = mine && [known, ...sent].some(choices => of(choices)?.checked !== mine.checked)
-    if (editing || ticked) item.checked = Boolean(mine?.checked) && (editing || !item.disabled)
+    if (editing || mine) item.checked = Boolean(mine?.checked) && (editing || !item.disabled)
   }
 }
 

@@ -85,11 +85,13 @@ async function shopFor(seed: number): Promise<string[]> {
   const cart = app.mount(document.createElement('div')) as InstanceType<typeof Cart>
   const page = fakePage(goodsState('mall'))
 
-  const text = (lines: Iterable<[id: unknown, line: Pick<CartItem, 'num' | 'checked'>]>) =>
-    [...lines].sort(([one], [other]) => Number(one) - Number(other)).map(([id, { num, checked }]) => `${id}: ${num} ${checked}`).join()
+  const text = (lines: Pick<CartItem, 'cart_id' | 'num' | 'checked'>[]) => lines
+    .sort((one, other) => Number(one.cart_id) - Number(other.cart_id))
+    .map(({ cart_id, num, checked }) => `${cart_id}: ${num} ${checked}`).join()
   const compare = (when: string) => {
-    const [server, shown] = [cartOf(lin), allLines(cart)].map(lines => text(lines.map(line => [line.cart_id, line])))
-    const wanted = text(meant)
+    const server = text(cartOf(lin).map(line => ({ ...line, checked: meant.get(line.cart_id)?.checked }))) // it keeps no ticks
+    const shown = text(allLines(cart))
+    const wanted = text([...meant].map(([cart_id, line]) => ({ cart_id, ...line })))
     if (server !== wanted || shown !== wanted) faults.push(`${seed} ${when}: meant ${wanted}, shown ${shown}, bought ${server}`)
   }
   const wait = (most: number) => vi.advanceTimersByTimeAsync(random() * most)
@@ -220,6 +222,25 @@ test('a cart that was left as it was holds up nothing that is put into it', asyn
   request('client', { url: api.cart.add_cart, inTurn: () => ({}) })
   await vi.advanceTimersByTimeAsync(20_000)
   expect(asked).toEqual(['cart/list', 'cart/list', 'cart/add-cart'])
+  close()
+})
+
+test('what is ticked stays so however long the shopper rests and wherever they look meanwhile, and keeps no shop busy', async () => {
+  const { asked, cart, show, leave, close } = await openCart(...Array(20).keys())
+  const ticked = () => checkedLines(cart).map(({ cart_id }) => cart_id)
+  cart.cartCheck(allLines(cart)[0]!)
+  const chosen = ticked()
+  await vi.advanceTimersByTimeAsync(120_000)
+  cart.cartAdd(allLines(cart)[0]!)
+  await vi.advanceTimersByTimeAsync(120_000)
+  expect(ticked()).toEqual(chosen)
+  leave()
+  await vi.advanceTimersByTimeAsync(1000)
+  await show()
+  expect(ticked()).toEqual(chosen)
+  const before = asked.length
+  await vi.advanceTimersByTimeAsync(600_000)
+  expect(asked.slice(before)).toEqual([])
   close()
 })
 
