@@ -1,9 +1,15 @@
 import { stopWith } from '@/platform/endings'
 import { listOf, type Figure, type List } from './values'
 
-/** Runs again and again until it is stopped or its owner ends. Returns the stop. */
-export function every(owner: object, milliseconds: number, run: () => void): () => void {
-  const timer = setInterval(run, milliseconds)
+/** Runs again and again until it is stopped or its owner ends, but not while it is still at work. Returns the stop. */
+export function every(owner: object, milliseconds: number, run: () => void | Promise<void>): () => void {
+  let atWork = false
+  const timer = setInterval(() => {
+    const work = atWork ? undefined : run()
+    if (!work) return
+    atWork = true
+    void work.finally(() => { atWork = false })
+  }, milliseconds)
   return stopWith(owner, () => clearInterval(timer))
 }
 
@@ -12,6 +18,9 @@ export function after(owner: object, milliseconds: number, run: () => void): () 
   const stop = stopWith(owner, () => clearTimeout(timer))
   return stop
 }
+
+/** How long a server in trouble is left alone: longer each time, up to a minute, and by no two phones alike. */
+export const pauseAfter = (failures: number): number => Math.min(5000 * 2 ** failures, 30_000) * (1 + Math.random())
 
 /** Tells the seconds that are left, each second down to 0. It follows the clock, so that a paused app doesn't show too much. */
 export function countdown(owner: object, seconds: number, tick: (left: number) => void): () => void {

@@ -1,10 +1,12 @@
 // @vitest-environment happy-dom
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { openSession, shoppers } from '../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../tests/client'
 import { holdAnswers } from '../../tests/held-shop'
 import { changed } from '@/core/changes'
 import { openTab } from '@/core/navigation'
-import { navigateBack, navigateTo } from '@/platform/stack'
+import { logIn } from '@/core/session'
+import { callHook, navigateBack, navigateTo, pages } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
 test.each<[string, () => Promise<void>]>([
@@ -35,4 +37,47 @@ test.each<[string, () => Promise<void>]>([
   await asked[1]!.answer()
   await settled()
   expect(document.querySelector('.home')!.textContent).toContain('整点秒杀')
+})
+
+/** Turns once more to the page on screen, whose clock is the test's from then on. */
+function showAgain(): void {
+  callHook(pages.at(-1)!, 'onHide')
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  callHook(pages.at(-1)!, 'onShow')
+}
+
+test.each([
+  ['/pages/index/index', 'default/index', { outdated: true }],
+  ['/miaosha/miaosha', 'miaosha/list', { turns: 0 }],
+])('once a sale on %s is over, a server in trouble is asked ever more rarely for the next one, and not by all phones at once', async (
+  url, endpoint, over,
+) => {
+  Object.assign(await openClient(url), over)
+  const asked: number[] = []
+  globalThis.fetch = async input => {
+    if (String(input).includes('api/' + endpoint)) asked.push(Date.now())
+    return new Response('', { status: 503 })
+  }
+  showAgain()
+  await vi.advanceTimersByTimeAsync(600_000)
+  const pauses = asked.slice(1).map((moment, place) => moment - asked[place]!)
+  expect(pauses.length).toBeGreaterThan(9)
+  expect(pauses.length).toBeLessThan(24)
+  expect(new Set(pauses).size).toBeGreaterThan(5)
+})
+
+test.each([
+  ['/pages/index/index', 'default/buy-data', 0],
+  ['/scratch/index/index', 'scratch/log', 1],
+])('what %s tells of others is asked for again only after the last answer', async (url, endpoint, atOnce) => {
+  logIn(openSession(shoppers[0]!))
+  await openClient(url)
+  const asked = holdAnswers(endpoint)
+  showAgain()
+  await vi.advanceTimersByTimeAsync(29_000)
+  expect(asked).toHaveLength(atOnce + 1)
+  void asked.at(-1)!.answer()
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(asked).toHaveLength(atOnce + 2)
 })

@@ -4,8 +4,8 @@ import { address } from '@/core/address'
 import { follow } from '@/core/changes'
 import { askForMissing, getConfig, getStoreData } from '@/core/config'
 import { receiveCoupon } from '@/core/receive-coupon'
-import { request } from '@/core/request'
-import { after, countdown, every, timeLeft } from '@/core/timers'
+import { ask } from '@/core/request'
+import { after, countdown, every, pauseAfter, timeLeft } from '@/core/timers'
 import { fieldsOf, isOn, listOf, placesOf, type Figure } from '@/core/values'
 import type { Fields } from '@/platform/http'
 import type { Query, ShareRecord } from '@/platform/page'
@@ -53,6 +53,8 @@ export const designState = () => ({
   onScreen: false,
   /** A countdown has ended since the server last told what there is. */
   outdated: false,
+  /** How often it has been asked for that in vain. */
+  failures: 0,
   /** When a design came for one that was outdated. */
   renewed: 0,
   stopRenewing: stopped,
@@ -103,7 +105,7 @@ export const designMethods = {
       url: this.api.default.index,
       data,
       aside: again,
-      fail: () => { if (this.outdated) this.renewDesign(5000) },
+      fail: () => { if (this.outdated) this.renewDesign(pauseAfter(this.failures++)) },
       complete: () => {
         this.refreshing = false
         this.lost = !came
@@ -113,6 +115,7 @@ export const designMethods = {
         if (code !== 0 || this.$.isUnmounted) return
         const { outdated } = this
         this.outdated = false
+        this.failures = 0
         if (outdated) this.renewed = Date.now()
         // What modules show stays where an answer leaves it out, but for a sale that is over.
         const design = isBlockDesign(data) ? data : { ...this.design, ...outdated && { miaosha: null }, ...fieldsOf<Design>(data) }
@@ -173,18 +176,16 @@ export const designMethods = {
   /** Tells every ten seconds what somebody has just bought. */
   suspension(): void {
     this.stopTicker()
-    this.stopTicker = every(this, 10_000, () => request<Purchase, { md5: string, cha_time: Figure }>('client', {
-      url: this.api.default.buy_data,
-      method: 'POST',
-      data: { time: 0 },
-      noHandlerFail: true,
-      success: ({ code, data, md5 = '', cha_time = 0 }) => {
-        if (code !== 0) return
-        const fresh = md5 !== this.msgHistory && Number(cha_time) <= 300
-        this.buy = fresh && purchaseBubble(data, Number(cha_time))
-        if (fresh) this.msgHistory = md5
-      },
-    }))
+    this.stopTicker = every(this, 10_000, async () => {
+      const answer = await ask<Purchase, { md5: string, cha_time: Figure }>('client', {
+        url: this.api.default.buy_data, method: 'POST', data: { time: 0 }, noHandlerFail: true,
+      })
+      if (typeof answer === 'string' || answer.code !== 0) return
+      const { data, md5 = '', cha_time = 0 } = answer
+      const fresh = md5 !== this.msgHistory && Number(cha_time) <= 300
+      this.buy = fresh && purchaseBubble(data, Number(cha_time))
+      if (fresh) this.msgHistory = md5
+    })
   },
 
   miaoshaTimer(): void {
