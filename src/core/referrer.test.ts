@@ -121,6 +121,24 @@ test.each<[string, number, () => Promise<Response>]>([
   expect(dialogs).toBeLessThan(2)
 })
 
+test('a sharer whom the shop refuses is sent once for each shopper and with each order, not with each return to the client', async () => {
+  asked.mockImplementation(async () => Response.json({ code: 1, msg: '' }))
+  storage.set('PARENT_ID', 8)
+  const comeBack = () => trigger.run('login')
+  const order = () => bindParent({ parent_id: 8, condition: 1 })
+  const other = () => {
+    storage.set('USER_INFO', { id: 2, access_token: 'other' })
+    comeBack()
+  }
+  const sent: number[] = []
+  for (const happens of [comeBack, comeBack, order, comeBack, other, comeBack]) {
+    happens()
+    await new Promise(done => setTimeout(done, 5))
+    sent.push(asked.mock.calls.length)
+  }
+  expect(sent).toEqual([1, 1, 2, 2, 3, 3])
+})
+
 test('a lost binding is no matter of the next shopper\'s', async () => {
   asked.mockRejectedValue(new TypeError('Failed to fetch'))
   bindParent({ parent_id: 5, condition: 0 })

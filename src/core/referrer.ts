@@ -33,13 +33,13 @@ export function referrer(): Figure {
 }
 
 /** The last binding. It waits while it hasn't gone out, or has got lost. */
-let binding = { waits: false, left: 0, data: {}, isTheirs: () => false }
+let binding = { waits: false, refused: false, left: 0, data: {} as { parent_id?: Figure, condition?: Condition }, isTheirs: () => false }
 
 /** Binds the shopper to a referrer. Whoever opens a shared link without a login looks around first and is bound with the login. */
 export function bindParent({ parent_id, condition }: { parent_id: Figure | undefined, condition: Condition }): void {
   if (!isId(parent_id)) return
   if (!getUser()) return
-  binding = { waits: true, left: 3, data: { parent_id, condition }, isTheirs: sameShopper() }
+  binding = { waits: true, refused: false, left: 3, data: { parent_id, condition }, isTheirs: sameShopper() }
   sendBinding()
 }
 
@@ -59,6 +59,7 @@ export function sendBinding(): void {
     aside: sent.left < 2,
     success: ({ code, data, reported }) => {
       if (reported) return keep()
+      sent.refused = code !== 0
       storage.remove('PARENT_IS_NEW')
       if (code === 0) setUser({ ...getUser()!, parent: data })
     },
@@ -69,7 +70,9 @@ export function sendBinding(): void {
 trigger.add('login', 'referrer', () => {
   storage.remove('PARENT_IS_NEW')
   const { parent } = getUser() ?? {}
-  if (!parent || parent === '0') bindParent({ parent_id: referrer(), condition: 0 })
+  const parent_id = referrer()
+  const isRefused = binding.refused && binding.isTheirs() && isSame(binding.data.parent_id, parent_id) // until the next start
+  if ((!parent || parent === '0') && !isRefused) bindParent({ parent_id, condition: 0 })
 })
 
 /** Earlier versions kept whatever stood in a link, until the storage was full. */
