@@ -6,8 +6,10 @@ import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
 import { holdAnswers } from '../../../../tests/held-shop'
 import { changed } from '@/core/changes'
+import { enter } from '@/core/login'
+import { openTab } from '@/core/navigation'
 import { central } from '@/core/store'
-import { logIn } from '@/core/session'
+import { logIn, logOut } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { callHook, currentPage, goBack, navigateBack, navigateTo, pages, reLaunch } from '@/platform/stack'
 
@@ -345,4 +347,24 @@ test('a cart that opens for the first time waits for nothing that hangs, and has
   putIntoCart(lin, { ...cartOf(lin)[0]!, num: 1 })
   await saves[0]!.answer()
   await soon(() => expect(numbers()[0]).toBe(String(num + 2)))
+})
+
+test('a stranger\'s cart is asked for only once they turn to it, and comes with their login', async () => {
+  logOut()
+  const asked: string[] = []
+  const open = openClient()
+  const shop = globalThis.fetch
+  globalThis.fetch = (input, init) => {
+    if (String(input).includes('cart/list')) asked.push(central.__currentPage)
+    return shop(input, init)
+  }
+  await open
+  await soon(() => expect(document.querySelector('.cart')).toBeTruthy())
+  await settled(100)
+  expect(asked).toEqual([])
+  openTab('client', '/pages/cart/cart')
+  await soon(() => expect(currentPage()!.route).toBe('pages/login/login'))
+  enter(currentPage()!, openSession(lin))
+  await soon(() => expect(document.querySelector('.cart .line')).toBeTruthy())
+  expect(central.__currentPage).toBe('/pages/cart/cart')
 })
