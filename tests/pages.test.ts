@@ -254,6 +254,25 @@ test('what buyers and merchants write keeps its lines', async () => {
   }
 })
 
+test.each([
+  ['/pages/goods/goods?id=1', '立即购买', '雾蓝', '立即购买'],
+  ['/pages/quick-purchase/index/index', '选规格', '中杯', '加入购物车'],
+])('a choice that is asked for comes into sight: %s', async (route, opens, value, buy) => {
+  await open(route)
+  await button(page, opens).first().click()
+  const groups = page.locator('section:has(> h3 + [aria-pressed])').filter({ visible: true })
+  await groups.first().evaluate(({ style }) => { style.paddingBottom = '100vh' }) // as many values take
+  await button(page, value).click()
+  const next = groups.nth(1).locator('button').first()
+  const inSight = () => next.evaluate(element => {
+    const { left, top, width, height } = element.getBoundingClientRect()
+    return element.contains(document.elementFromPoint(left + width / 2, top + height / 2))
+  })
+  expect(await inSight()).toBe(false)
+  await button(page, buy).click()
+  await expect.poll(inSight).toBe(true)
+})
+
 test('however many people are at a bargain, their faces leave room for their number', async () => {
   await page.route(/bargain\/index&/, async route => {
     const answer = await (await route.fetch()).json()

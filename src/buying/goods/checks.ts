@@ -1,6 +1,6 @@
 import { figureOf, type Figure } from '@/core/values'
 import { notice, showToast, warning } from '@/platform/feedback'
-import { chosen } from './choice'
+import { askFor, chosen } from './choice'
 import type { GoodsState } from './host'
 
 /** A step that a tap on a buy button takes before anything is bought. It tells whether the tap ends here. */
@@ -33,7 +33,8 @@ export const choice: Check = ({ attr_group_list: groups }) => {
   const open = groups.find(group => !chosen(group))
   if (!open) return
   const names = groups.flatMap(group => chosen(group)?.attr_name ?? []).join(' ')
-  return open.attr_list.every(({ attr_num_0 }) => attr_num_0) ? names + ' 已售完，请选择其它规格' : '请选择' + (open.attr_group_name ?? '规格')
+  if (open.attr_list.every(({ attr_num_0 }) => attr_num_0)) return names + ' 已售完，请选择其它规格'
+  return '请选择' + (askFor(groups)?.attr_group_name ?? '规格')
 }
 
 export const stock: Check = ({ goods, form }) => form.number > Number(goods?.num ?? Infinity) ? tooFew : undefined

@@ -18,6 +18,13 @@ function byValues(combinations: AttrCombination[]): Map<string, AttrCombination>
 
 export const chosen = ({ attr_list }: AttrGroup): AttrValue | undefined => attr_list.find(({ checked }) => checked)
 
+/** Brings the first group without a choice into sight, if there is one. */
+export function askFor(groups: AttrGroup[]): AttrGroup | undefined {
+  const open = groups.find(group => !chosen(group))
+  if (open) open.asked = (open.asked ?? 0) + 1
+  return open
+}
+
 /** The combination of the chosen values, once each group has one. */
 export const findCombination = (groups: AttrGroup[], combinations: AttrCombination[]): AttrCombination | undefined =>
   byValues(combinations).get(keyOf(groups.map(group => chosen(group)?.attr_id)))

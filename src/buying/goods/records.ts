@@ -11,7 +11,13 @@ export interface AttrValue {
   /** Choosing it would complete a sold-out combination. */
   attr_num_0?: boolean
 }
-export interface AttrGroup { attr_group_id?: Figure, attr_group_name?: string, attr_list: AttrValue[] }
+export interface AttrGroup {
+  attr_group_id?: Figure
+  attr_group_name?: string
+  attr_list: AttrValue[]
+  /** How often the shopper was told that a choice is missing here. */
+  asked?: number
+}
 
 /** One value of each group together, with a stock, a price and a picture of their own. */
 export interface AttrCombination {

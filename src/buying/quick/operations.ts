@@ -1,4 +1,4 @@
-import { choose, findCombination, markSoldOut, openChoice, readChoice } from '@/buying/goods/choice'
+import { askFor, choose, findCombination, markSoldOut, openChoice, readChoice } from '@/buying/goods/choice'
 import { readGoods, type AttrGroup, type AttrValue, type GoodsAnswer, type GoodsRecord } from '@/buying/goods/records'
 import { groupCheckout } from '@/buying/group/choice'
 import { address } from '@/core/address'
@@ -101,14 +101,17 @@ export const quickParts = {
   onConfirm(this: QuickHost): void {
     const line = chosenLine(this.choosing)
     if (line) this.setPieces(line, countOf(this.carGoods, line) + 1)
-    else warning(readChoice(this.choosing.attr_group_list) ? '商品库存不足' : '请选择规格')
+    else warning(askFor(this.choosing.attr_group_list) ? '请选择规格' : '商品库存不足')
   },
 
   /** Orders a piece of the choice together with friends: in the group whose page led here, or in a new one. */
   onGroup(this: QuickPage): void {
     const { currentGood, attr_group_list } = this.choosing
     const attr = readChoice(attr_group_list)
-    if (!currentGood || !attr) return warning('请选择规格')
+    if (!currentGood || !attr) {
+      askFor(attr_group_list)
+      return warning('请选择规格')
+    }
     const { oid, group_id = 0 } = this.options
     void navigateTo(this, { url: groupCheckout({
       goods_id: currentGood.id, attr, num: 1, deliver_type: currentGood.type ?? 3,
