@@ -1,0 +1,51 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest'
+import type { Browser, CDPSession, Page } from 'playwright-core'
+import { openBrowser, openPhone, seen, startShop } from './browser'
+
+let browser: Browser
+let shop: Awaited<ReturnType<typeof startShop>>
+let page: Page
+let phone: CDPSession
+beforeAll(async () => { [browser, shop] = await Promise.all([openBrowser(), startShop()]) }, 300_000)
+afterAll(async () => { await Promise.all([browser?.close(), shop?.close()]) })
+beforeEach(async () => {
+  page = await openPhone(browser)
+  phone = await page.context().newCDPSession(page)
+})
+afterEach(() => page.context().close())
+
+/** Draws a finger down the screen, or up. Tells whether the page came along. */
+async function draw(x: number, from: number, to: number): Promise<boolean> {
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number, y: number }[]) =>
+    phone.send('Input.dispatchTouchEvent', { type, touchPoints })
+  await touch('touchStart', { x, y: from })
+  for (let step = 1; step <= 15; step++) await touch('touchMove', { x, y: from + (to - from) * step / 15 })
+  await page.waitForTimeout(100)
+  const pulled = await page.locator('.pulled').isVisible()
+  await touch('touchEnd')
+  await page.locator('.pulled').waitFor({ state: 'hidden' })
+  return pulled
+}
+
+test('a list inside a page scrolls back to its start, and only from there the finger pulls the page', async () => {
+  const list = Array.from({ length: 24 }, (_, at) => ({ id: at + 1, name: `第${at + 1}类` }))
+  await page.route(/default(%2F|\/)cat-list/, route => route.fulfill({ json: { code: 0, data: { list } } }))
+  await page.goto(shop.url)
+  await page.getByRole('dialog').getByLabel('关闭').click()
+  await seen(page, '分类').last().click()
+  await seen(page, '第24类').waitFor()
+  const scrolled = () => page.locator('.cat-list').evaluate(({ scrollTop }) => scrollTop)
+  expect(await draw(40, 700, 300)).toBe(false)
+  await expect.poll(scrolled).toBeGreaterThan(200)
+  expect(await draw(40, 300, 750)).toBe(false)
+  await expect.poll(scrolled).toBe(0)
+  expect(await draw(40, 300, 700)).toBe(true)
+})
+
+test('a finger on a dialog doesn\'t pull the page behind it', async () => {
+  await page.goto(shop.url + '#/pages/diy/index?page_id=4')
+  await page.locator('.goods-column .buy').first().click()
+  const { x, y } = (await page.getByRole('dialog').boundingBox())!
+  await page.waitForTimeout(400)
+  expect(await draw(x + 20, y + 20, y + 300)).toBe(false)
+})
