@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { Browser, CDPSession, Page } from 'playwright-core'
-import { openBrowser, openPhone, seen, startShop } from './browser'
+import { goTo, logIn, openBrowser, openPhone, seen, startShop } from './browser'
 
 let browser: Browser
 let shop: Awaited<ReturnType<typeof startShop>>
@@ -48,4 +48,25 @@ test('a finger on a dialog doesn\'t pull the page behind it', async () => {
   const { x, y } = (await page.getByRole('dialog').boundingBox())!
   await page.waitForTimeout(400)
   expect(await draw(x + 20, y + 20, y + 300)).toBe(false)
+})
+
+test('Enter leads through the fields of a form, and only the last one sends it', async () => {
+  await logIn(page, shop.url)
+  await goTo(page, '/pages/address-edit/address-edit?id=1')
+  let sent = 0
+  page.on('request', request => { sent += Number(request.url().includes('address-save')) })
+  const focused = () => page.evaluate(() => (document.activeElement as HTMLInputElement).name)
+  await page.locator('[name=name]').fill('')
+  await phone.send('Input.imeSetComposition', { text: 'lin', selectionStart: 3, selectionEnd: 3 })
+  await phone.send('Input.dispatchKeyEvent', { type: 'rawKeyDown', key: 'Enter', windowsVirtualKeyCode: 229 })
+  expect(await focused()).toBe('name')
+  await phone.send('Input.insertText', { text: '林外婆' })
+  await page.keyboard.press('Enter')
+  expect(await focused()).toBe('mobile')
+  await Promise.all([1, 2].map(() => page.keyboard.press('Enter'))) // a double tap
+  expect(await focused()).toBe('detail')
+  await page.waitForTimeout(800)
+  expect(sent).toBe(0)
+  await page.keyboard.press('Enter')
+  await expect.poll(() => sent).toBe(1)
 })
