@@ -1,5 +1,5 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest'
-import type { Browser, CDPSession, Page } from 'playwright-core'
+import type { Browser, CDPSession, Locator, Page } from 'playwright-core'
 import { goTo, logIn, openBrowser, openPhone, seen, startShop } from './browser'
 
 let browser: Browser
@@ -69,4 +69,30 @@ test('Enter leads through the fields of a form, and only the last one sends it',
   expect(sent).toBe(0)
   await page.keyboard.press('Enter')
   await expect.poll(() => sent).toBe(1)
+})
+
+test('a phone number can be typed as contacts write it, and a key too many leaves the caret where it is', async () => {
+  const type = async (field: Locator) => {
+    await field.focus()
+    await page.keyboard.type('+86 138 0013 8000')
+    expect(await field.inputValue()).toBe('+86 138 0013 8000')
+    for (let step = 0; step < 4; step++) await page.keyboard.press('ArrowLeft')
+    await page.keyboard.type(' ')
+    expect(await field.evaluate((input: HTMLInputElement) => input.selectionStart)).toBe(14)
+  }
+  await page.goto(shop.url + '#/pages/login/login')
+  const account = page.getByLabel('用户名/手机号')
+  await type(account)
+  await page.keyboard.type('9')
+  expect(await account.evaluate((input: HTMLInputElement) => [input.value, input.selectionStart])).toEqual(['+86 138 0013  8000', 14])
+  await goTo(page, '/pages/login/register')
+  await type(page.getByLabel('手机号', { exact: true }))
+
+  await page.goto('about:blank')
+  await logIn(page, shop.url)
+  const mch_list = [{ mch_id: 0, goods_list: [{ goods_id: 6, num: 1, attr: [] }] }]
+  await goTo(page, '/pages/new-order-submit/new-order-submit?mch_list=' + encodeURIComponent(JSON.stringify(mch_list)))
+  await seen(page, '到店自取').click()
+  await page.getByLabel('联系电话').fill('')
+  await type(page.getByLabel('联系电话'))
 })

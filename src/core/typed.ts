@@ -11,10 +11,14 @@ export const typedText = (text: string): string => text
 /** A code of letters and digits. */
 export const typedCode = (text: string): string => text.normalize('NFKC').replace(/[\s\p{Cf}]/gu, '')
 
+/** The digits of a Chinese mobile phone's number, as many as there are yet. */
+export const mobileDigits = (text: string): string | undefined =>
+  /^(?:(?:\+|00)?86)?(1\d*)$/.exec(typedCode(text).replace(/[\p{Pd}()]/gu, ''))?.[1]
+
 /** A phone number. One of a Chinese mobile phone is its eleven digits, however it was written. */
 export function typedPhone(text: string): string {
-  const number = typedCode(text).replace(/\p{Pd}/gu, '-')
-  return /^(?:(?:\+|00)?86)?(1\d{10})$/.exec(number.replace(/[-()]/g, ''))?.[1] ?? number
+  const digits = mobileDigits(text)
+  return digits?.length === 11 ? digits : typedCode(text).replace(/\p{Pd}/gu, '-')
 }
 
 /** The name of an account, which may be a phone number. */
