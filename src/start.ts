@@ -4,7 +4,6 @@ import { changed } from './core/changes'
 import { showStored } from './core/config'
 import { equip } from './core/main'
 import { pageBase } from './core/page-base'
-import { dropForged } from './core/referrer'
 import { central } from './core/store'
 import { trigger } from './core/trigger'
 import { getUser } from './core/user'
@@ -21,7 +20,6 @@ export function comeToFront(): void {
 
 /** Draws the client with the page that the address names, or else the home page. What is stored must have been read. */
 export async function startClient(): Promise<App> {
-  dropForged()
   showStored()
   const app = createApp(Client)
   equip(app)

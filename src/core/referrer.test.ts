@@ -2,7 +2,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { bindParent, dropForged, referrer, rememberReferrer, sendBinding } from './referrer'
+import { bindParent, referrer, rememberReferrer, sendBinding } from './referrer'
 import { trigger } from './trigger'
 import { logIn, logOut } from './session'
 
@@ -62,16 +62,6 @@ test('whoever follows their own link, even before the login, still counts as bro
   rememberReferrer('pages/index/index', { user_id: '1' })
   storage.set('USER_INFO', { id: 1, access_token: 'token' })
   expect(referrer()).toBe(0)
-})
-
-test('what links could put into earlier versions is gone at the next start, and ids stay', () => {
-  const long = '5'.repeat(17_000)
-  for (const [sharer, left] of [[long, ''], ['6', '6']] as const) {
-    storage.set('PARENT_ID', sharer)
-    storage.set('INVITATIONS', { 3: sharer, 4: '7' })
-    dropForged()
-    expect([storage.get('PARENT_ID'), storage.get('INVITATIONS')]).toEqual([left, { ...left && { 3: left }, 4: '7' }])
-  }
 })
 
 test('a number alone asks for a login, but not whoever is logged in', () => {

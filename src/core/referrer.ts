@@ -75,14 +75,6 @@ trigger.add('login', 'referrer', () => {
   if ((!parent || parent === '0') && !isRefused) bindParent({ parent_id, condition: 0 })
 })
 
-/** Earlier versions kept whatever stood in a link, until the storage was full. */
-export function dropForged(): void {
-  if (!isId(storage.get('PARENT_ID'))) storage.remove('PARENT_ID')
-  const invitations = Object.entries(storage.get('INVITATIONS') || {})
-  const genuine = invitations.filter(invitation => invitation.every(isId))
-  if (genuine.length < invitations.length) storage.set('INVITATIONS', Object.fromEntries(genuine))
-}
-
 /** The next shopper isn't bound to the last one's referrer. */
 export function forgetReferrer(): void {
   if (!storage.get('PARENT_IS_NEW')) storage.remove('PARENT_ID')

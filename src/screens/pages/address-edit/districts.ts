@@ -46,7 +46,7 @@ function readProvinces(answer: Answer): Province[] {
 /** Hands over the provinces; the device keeps them. Without an answer nothing happens, and the next call asks again. */
 export function getDistrictData(asker: Asker, then: (provinces: Province[]) => void): void {
   const kept = storage.get('DISTRICT')
-  if (kept && kept.length) return then(readProvinces(kept)) // earlier versions kept them with gaps
+  if (kept) return then(kept)
   request<Answer>(asker, {
     url: api.default.district,
     loading: { title: '正在加载', mask: true },
