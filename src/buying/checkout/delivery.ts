@@ -2,7 +2,7 @@ import { checkoutOf, type CheckoutKind } from '@/buying/kinds'
 import { listOf, type Figure, type Flag, type List } from '@/core/values'
 import { notice, warning } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
-import { checkoutState, type CheckoutPage } from './cycle'
+import { checkout, checkoutState, type CheckoutPage } from './cycle'
 import { chooseStore, type ChosenStore, type PickupStore } from './records'
 import { isTold } from './total'
 
@@ -56,7 +56,10 @@ export function lacksContact(kind: CheckoutKind, name: string | undefined, mobil
   return true
 }
 
+/** What the checkouts of one seller's goods share. A page takes it into its methods. */
 export const delivery = {
+  ...checkout,
+
   /**
    * Takes over what a new preview tells; what the shopper has entered and chosen stays as far as it still holds. False: nobody has
    * said what the delivery to the address costs.
