@@ -67,10 +67,6 @@ function takeUp(page: GoodsPage): void {
   askPrice(page)
 }
 
-function tooMany(): void {
-  void notice('数量超过最大限购数')
-}
-
 /** Some kinds of buying allow fewer in one order. */
 function overLimit({ kind, goods }: GoodsState, number: number): boolean {
   const most = Number(goods && goodsOf(kind).most?.(goods))
@@ -125,16 +121,17 @@ export const goodsParts = {
   },
 
   numberSub(this: GoodsPage): void { if (this.form.number > 1) this.form.number-- },
-  numberAdd(this: GoodsPage): void {
+  tooMany(): void { void notice('数量超过最大限购数') },
+  numberAdd(this: GoodsPage & { tooMany(most: string): void }): void {
     const next = this.form.number + 1
     const most = Number(this.goods?.one_buy_limit)
-    if (most > 0 && next > most) tooMany()
+    if (most > 0 && next > most) this.tooMany(String(most))
     else if (!overLimit(this, next)) this.form.number = next
   },
-  numberBlur(this: GoodsPage, text: string): void {
+  numberBlur(this: GoodsPage & { tooMany(most: string): void }, text: string): void {
     const typed = Math.max(1, Math.trunc(typedNumber(text)) || 1)
     const most = Number(this.goods?.one_buy_limit) || Infinity
-    if (typed > most) tooMany()
+    if (typed > most) this.tooMany(most + '件')
     const number = Math.min(typed, most)
     if (!overLimit(this, number)) this.form.number = number
   },
