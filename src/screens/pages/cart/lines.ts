@@ -51,9 +51,11 @@ export const isChanged = (cart: Cart, since: Choices): boolean =>
 /**
  * Brings what the shopper has changed into a cart that has just arrived. `known` is what the server had told before, `sent` are saves
  * that it may have got since: a number that is one of theirs has their changes in it. Many servers keep no ticks: theirs count only for
- * lines that are new here, and never for what is to be deleted.
+ * lines that are new here, and never for what is to be deleted. Returns what the server knows now; a tick that it has been told needs no
+ * telling again, whatever it has made of it.
  */
-export function keepOwn(arrived: Cart, own: Choices, known: Choices, sent: Choices[], editing: boolean): void {
+export function keepOwn(arrived: Cart, own: Choices, known: Choices, sent: Choices[], editing: boolean): Choices {
+  const knows = choicesOf(arrived)
   for (const item of allLines(arrived)) {
     const of = (choices: Choices) => choices[item.cart_id]
     const mine = of(own)
@@ -61,7 +63,9 @@ export function keepOwn(arrived: Cart, own: Choices, known: Choices, sent: Choic
     const more = Number(mine?.num) - Number(told?.num)
     for (let left = Math.abs(more); left > 0 && step(item, more > 0 ? 1 : -1); left--);
     if (editing || mine) item.checked = Boolean(mine?.checked) && (editing || !item.disabled)
+    if (mine && mine.checked === of(known)?.checked) knows[item.cart_id]!.checked = item.checked
   }
+  return knows
 }
 
 export const without = ({ cart_list, mch_list }: Cart, ids: Figure[]): Cart => {

@@ -236,11 +236,11 @@ test('what is ticked stays so however long the shopper rests and wherever they l
   expect(ticked()).toEqual(chosen)
   leave()
   await vi.advanceTimersByTimeAsync(1000)
+  const before = asked.length
   await show()
   expect(ticked()).toEqual(chosen)
-  const before = asked.length
   await vi.advanceTimersByTimeAsync(600_000)
-  expect(asked.slice(before)).toEqual([])
+  expect(asked.slice(before)).toEqual(['cart/list'])
   close()
 })
 
