@@ -34,13 +34,16 @@ interface OrdersAnswer<Row> { list?: List<Row>, pay_type_list?: PayTypes }
 /** What an answer says of payments that the shop may not have heard of. The newest order stands first. */
 function hearOrders(page: OrderListPage, orders: ListedOrder[]): void {
   const { again, list } = ordersOf(page.kind)
+  let unnamed = false
   const paid = (id?: Figure): boolean | undefined => {
+    unnamed ||= id === undefined
     // Which one is new doesn't show where all of them are paid.
     const meant = id === undefined ? orders.slice(0, Number(page.status < 1)) : orders.filter(order => isSame(order[again.id], id))
     if (meant.length || page.status !== 0) return meant.some(order => isPaid(order, page.kind)) // paid orders leave the unpaid ones
   }
   const waits = hear(page, list.route, paid, () => reload(page, page.order_list, paging(page)))
-  const awaited = waits && (page.status === 1 || (page.kind === 'group' && page.status === 2)) // what is bought alone needs no friends
+  const awaited = waits && !(unnamed && orders.length) // it may be one of these
+    && (page.status === 1 || (page.kind === 'group' && page.status === 2)) // what is bought alone needs no friends
   if (awaited !== page.awaited && isSeen(page) && !layerInFront()) holdPage() // what says so moves the orders
   page.awaited = awaited
 }

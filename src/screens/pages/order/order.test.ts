@@ -282,11 +282,14 @@ test('the unpaid orders aren\'t asked for again because of one that has left the
   expect(again).not.toHaveBeenCalled()
 })
 
-test('beside older orders the list says after a payment, too, that the new one is still to come', async () => {
-  awaitShop({ list: '/pages/order/order', ids: [7] }, true)
+test.each([
+  [[7], true],
+  [[], false],
+])('beside other orders the list says that a paid one is still to come where it knows which: %j', async (ids, says) => {
+  awaitShop({ list: '/pages/order/order', ids }, true)
   await openClient('/pages/order/order?status=1')
   await soon(() => expect(document.querySelector('article')).not.toBeNull())
-  expect(text()).toContain('付款正在确认，确认后显示订单')
+  expect(text().includes('付款正在确认，确认后显示订单')).toBe(says)
 })
 
 test.each([
