@@ -107,9 +107,10 @@ function send<Data, Beside>(
   const { newest, end } = expectAnswer(changes.length ? {} : rest.url + JSON.stringify(fields)) // each change has an answer of its own
   let goesOn = false
   const note = (refusal?: string) => {
-    if (asker === 'client' || aside || noHandlerFail) return // the page does without it, or says why itself
+    if (asker === 'client') return
+    const needless = aside || (noHandlerFail && !options.shows) // the page does without it, or says why itself
     if (refusal === undefined) delete asker.refusals[rest.url]
-    else asker.refusals[rest.url] = refusal
+    else if (!needless || rest.url in asker.refusals) asker.refusals[rest.url] = refusal
   }
 
   const failed = (failure: Result) => {
