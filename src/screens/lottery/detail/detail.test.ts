@@ -67,3 +67,11 @@ test('who may have joined without an answer joins again on a tap alone', async (
   await tap('重新参加')
   expect(asked).toHaveLength(2)
 })
+
+test('whoever the shop doesn\'t let into a lottery reads why', async () => {
+  logIn(openSession(friend!))
+  await openClient('/pages/test/test')
+  globalThis.fetch = async () => Response.json({ code: 1, msg: '活动已结束' })
+  await navigateTo('client', { url: '/lottery/detail/detail?lottery_id=4' })
+  await soon(() => expect(document.body.textContent).toContain('活动已结束重新参加'))
+})
