@@ -48,13 +48,13 @@ test('pages lie over one another, and going back leads through them', async () =
 
 test('a page whose code was lost on its way comes with the next try', async () => {
   const code = /assets\/shop-[^/]+\.js/
-  await open('/pages/index/index')
-  await page.reload() // the client has just been loaded anew, and won't be again by itself
+  await open('/pages/login/register')
+  await page.getByLabel('手机号', { exact: true }).fill('13900000009') // which keeps the client from loading anew by itself
   await page.route(code, route => route.abort())
   await page.evaluate(() => { location.hash = '/pages/shop/shop' })
-  await seen(page, '重试').waitFor()
+  await seen(page, /还没有提交的内容要重新填写/).waitFor()
   await page.unroute(code)
-  await seen(page, '重试').click()
+  await button(page, '重试').click()
   await seen(page, 'Tessamo 愚园路店').waitFor()
   expect(await page.title()).toBe('附近')
 })
