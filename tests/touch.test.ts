@@ -66,6 +66,9 @@ test('Enter leads through the fields of a form, and only the last one sends it',
   await Promise.all([1, 2].map(() => page.keyboard.press('Enter'))) // a double tap
   expect(await focused()).toBe('detail')
   await page.waitForTimeout(800)
+  for (const name of ['mobile', 'detail']) await page.locator(`[name=${name}]`).focus() // so does Android's "下一项", without a key
+  await page.keyboard.press('Enter')
+  await page.waitForTimeout(800)
   expect(sent).toBe(0)
   await page.keyboard.press('Enter')
   await expect.poll(() => sent).toBe(1)
