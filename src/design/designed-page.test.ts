@@ -6,6 +6,7 @@ import { holdAnswers } from '../../tests/held-shop'
 import { changed } from '@/core/changes'
 import { openTab } from '@/core/navigation'
 import { logIn } from '@/core/session'
+import { feedback } from '@/platform/feedback'
 import { callHook, navigateBack, navigateTo, pages } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
@@ -80,4 +81,24 @@ test.each([
   void asked.at(-1)!.answer()
   await vi.advanceTimersByTimeAsync(10_000)
   expect(asked).toHaveLength(atOnce + 2)
+})
+
+test.each([
+  ['/pages/index/index', 'default/buy-data', {}],
+  ['/miaosha/miaosha', 'miaosha/list', { turns: 0 }],
+  ['/scratch/index/index', 'scratch/log', {}],
+])('no dialog tells whoever looks at %s that the client asks a server in trouble by itself', async (url, endpoint, over) => {
+  logIn(openSession(shoppers[0]!))
+  Object.assign(await openClient(url), over)
+  const { fetch } = globalThis
+  let asked = 0
+  globalThis.fetch = async (input, init) => {
+    if (!String(input).includes('api/' + endpoint)) return fetch(input, init)
+    asked++
+    return Response.json({ code: 500, msg: '系统错误' }, { status: 500 })
+  }
+  showAgain()
+  await vi.advanceTimersByTimeAsync(15_000)
+  expect(asked).toBeGreaterThan(0)
+  expect(feedback.modals).toEqual([])
 })

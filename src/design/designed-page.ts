@@ -178,7 +178,7 @@ export const designMethods = {
     this.stopTicker()
     this.stopTicker = every(this, 10_000, async () => {
       const answer = await ask<Purchase, { md5: string, cha_time: Figure }>('client', {
-        url: this.api.default.buy_data, method: 'POST', data: { time: 0 }, noHandlerFail: true,
+        url: this.api.default.buy_data, method: 'POST', data: { time: 0 }, aside: true,
       })
       if (typeof answer === 'string' || answer.code !== 0) return
       const { data, md5 = '', cha_time = 0 } = answer
