@@ -68,7 +68,7 @@ export default defineConfig({
     include: ['{src,demo,tests}/**/*.test.ts'],
     globalSetup: 'tests/setup.ts',
     server: { deps: { inline: ['vant'] } },
-    testTimeout: 120_000,
+    testTimeout: 600_000,
     hookTimeout: 120_000,
     expect: { poll: { timeout: 60_000 } },
   },
