@@ -73,6 +73,34 @@ test('a cancelled payment leaves an unpaid order, and only one', async () => {
   expect(await orders.textContent()).toContain('待付款')
 })
 
+test('loaded again, a checkout that was ordered from is the list in which the order shows', async () => {
+  const isList = async () => {
+    await page.reload()
+    await at(page, '/pages/order/order?status=-1')
+    await page.locator('article', { hasText: '釉下彩米饭碗' }).first().waitFor()
+  }
+  await buyAtOnce(5)
+  await payBy('银行卡支付')
+  await button(page, '提交').click()
+  await seen(sheet(), '取消').click()
+  await seen(page, '订单尚未支付').waitFor()
+  await isList()
+
+  await buyAtOnce(5)
+  const checkout = page.url()
+  await payBy('银行卡支付')
+  await page.route(/new-submit/, async route => {
+    await route.fetch()
+    await route.abort()
+  })
+  await button(page, '提交').click()
+  await button(page, '留在本页').click()
+  await expect.poll(() => page.url()).toBe(checkout)
+  await button(page, '提交').click()
+  await button(page, '留在本页').waitFor()
+  await isList()
+})
+
 test('a payment during which the system ends the page is told of afterwards, once', async () => {
   await buyAtOnce(7)
   await payBy('微信支付')

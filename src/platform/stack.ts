@@ -160,9 +160,13 @@ export async function navigateTo({ url, leadsBack = false }: Target & { leadsBac
 /** Puts a page in the place of the current one. */
 export const redirectTo = ({ url }: Target) => go([...places.slice(0, -1), place(url)])
 
-/** Gives a page the address of what it has become: loaded again, it must not do once more what it was opened to do. */
+/**
+ * Gives a page the address of what it has become: loaded again, it must not do once more what it was opened to do. With another
+ * page's address it goes on as it was.
+ */
 export function readdress(page: Page, { url }: Target): void {
-  page.options = splitAddress(url).options
+  const { route, options } = splitAddress(url)
+  if (route === page.route) page.options = options
   const top = places.at(-1)
   if (top && currentPage() === page && top.id === pages.at(-1)!.id) void go([...places.slice(0, -1), { ...top, url }])
 }

@@ -1,5 +1,5 @@
 import { ordersOf, type OrderKind } from '@/buying/kinds'
-import { address } from '@/core/address'
+import { address, sameAddress, type Address } from '@/core/address'
 import { redirectTo } from '@/core/navigation'
 import { bindParent, referrer } from '@/core/referrer'
 import { ask, submit } from '@/core/request'
@@ -10,7 +10,7 @@ import { agrees, notice, showLoading, showToast } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
 import { isSeen, type Page } from '@/platform/page'
 import { canPay } from '@/platform/payment'
-import { stayOn } from '@/platform/stack'
+import { readdress, stayOn } from '@/platform/stack'
 import { whileLocked } from './lock'
 import {
   agreesToBalance, agreesToDue, dueFor, openAfter, payInMiniProgram, payOnPhone, refused, type Due, type PayData,
@@ -68,7 +68,8 @@ export const ordering = {
         if (!await agreesToBalance(this, balanceQuestion, amount)) return
         if (due && !await agreesToDue(this, amount, due)) return
       }
-      await noted(address(list.route, { status: anywhere(this, amount) }), () => order(this, form, amount))
+      const shown = address(list.route, { status: anywhere(this, amount) })
+      await noted(shown, () => order(this, form, amount, shown))
     } finally {
       busy.delete(this)
     }
@@ -82,7 +83,7 @@ export const ordering = {
 
 const paysByBalance = ({ payment: code, pay_type }: OrderForm): boolean => code === payment.balance || pay_type === 'BALANCE_PAY'
 
-async function order(page: OrderPage, form: OrderForm, amount: Figure | undefined): Promise<void> {
+async function order(page: OrderPage, form: OrderForm, amount: Figure | undefined, shown: Address): Promise<void> {
   const { submit: url, pay, list } = ordersOf(page.kind)
   const byBalance = paysByBalance(form)
   // The list may show the order before its answer is back.
@@ -94,13 +95,14 @@ async function order(page: OrderPage, form: OrderForm, amount: Figure | undefine
       url, method: 'POST', data: form, changes: ['orders', 'money', 'coupons', 'cart'], noHandlerFail: true,
       after: before && (() => within(1000, before).catch(() => {})), // else it might tell of the new order, too
     })
-    if (answer === 'lost') return void outcomeUnknown(page, amount)
+    if (answer === 'lost') return void outcomeUnknown(page, shown)
     if (answer === 'handled' || answer.code !== 0) takeBack?.()
     if (answer === 'handled') return
     const { code, msg, data, type } = answer
     if (code !== 0) return void told(notice(msg === '活力币不足' ? central.step_currency + '不足' : msg))
 
     page.placed = 'placed'
+    readdress(page, { url: shown })
     ids.push(...listOf(data.order_id_list))
     if (!ids.length && data.order_id) ids.push(data.order_id)
     if (pay) bindParent({ parent_id: referrer(), condition: 1 })
@@ -175,9 +177,12 @@ const showAll = (page: OrderPage): void => show(page, ordersOf(page.kind).list.a
 const anywhere = ({ kind }: OrderPage, amount: Figure | undefined): number => ordersOf(kind).list.all || Number(isFree(amount))
 
 /** The order may have arrived, and be paid or free, although no answer came back: the shopper should look before ordering again. */
-async function outcomeUnknown(page: OrderPage, amount: Figure | undefined): Promise<void> {
+async function outcomeUnknown(page: OrderPage, shown: Address): Promise<void> {
   const question = '网络不稳定，订单可能已经提交。请先查看订单，避免重复下单'
-  if (await told(agrees(question, { cancelText: '留在本页', confirmText: '查看订单' }))) show(page, anywhere(page, amount))
+  const own = sameAddress(page)
+  readdress(page, { url: shown })
+  if (await told(agrees(question, { cancelText: '留在本页', confirmText: '查看订单' }))) openAfter(page, shown)
+  else readdress(page, { url: own })
 }
 
 /** Opens what shows a paid order. */
