@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { Browser, CDPSession, Locator, Page } from 'playwright-core'
-import { goTo, logIn, openBrowser, openPhone, seen, startShop } from './browser'
+import { button, goTo, logIn, openBrowser, openPhone, seen, startShop } from './browser'
 
 let browser: Browser
 let shop: Awaited<ReturnType<typeof startShop>>
@@ -48,6 +48,18 @@ test('a finger on a dialog doesn\'t pull the page behind it', async () => {
   const { x, y } = (await page.getByRole('dialog').boundingBox())!
   await page.waitForTimeout(400)
   expect(await draw(x + 20, y + 20, y + 300)).toBe(false)
+})
+
+test.each([
+  ['/pages/goods/goods?id=5', '立即购买'], ['/pages/quick-purchase/index/index', '增加'],
+])('what is typed after a tap on a quantity takes its place: %s', async (route, opener) => {
+  await page.goto(shop.url + '#' + route)
+  await button(page, opener).first().tap()
+  const quantity = page.getByLabel('数量').filter({ visible: true }).first()
+  await quantity.tap({ position: { x: 8, y: 8 } })
+  await page.keyboard.type('6')
+  await page.keyboard.press('Enter')
+  expect(await quantity.inputValue()).toBe('6')
 })
 
 test('Enter leads through the fields of a form, and only the last one sends it', async () => {
