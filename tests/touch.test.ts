@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { Browser, CDPSession, Locator, Page } from 'playwright-core'
-import { button, goTo, logIn, openBrowser, openPhone, seen, startShop } from './browser'
+import { at, button, goTo, logIn, openBrowser, openPhone, seen, startShop } from './browser'
 
 let browser: Browser
 let shop: Awaited<ReturnType<typeof startShop>>
@@ -63,7 +63,13 @@ test.each([
 })
 
 test('Enter leads through the fields of a form, and only the last one sends it', async () => {
-  await logIn(page, shop.url)
+  await page.goto(shop.url + '#/pages/login/login')
+  await page.getByLabel('用户名/手机号').focus()
+  for (const typed of ['lin', '123456']) {
+    await page.keyboard.type(typed)
+    await page.keyboard.press('Enter') // at once
+  }
+  await at(page, '/pages/index/index')
   await goTo(page, '/pages/address-edit/address-edit?id=1')
   let sent = 0
   page.on('request', request => { sent += Number(request.url().includes('address-save')) })
