@@ -207,12 +207,14 @@ test.each([
 test.each([
   ['/mch/m/order/order?status=2', '配送', false],
   ['/mch/m/order-detail/order-detail?id=20239999', '改价', true],
-])('a window waits until it can have been read only where its "确认" sends at once: %s', async (url, opener, waits) => {
+])('a window waits to be read only where its "确认" sends at once, and what opens it never does: %s', async (url, opener, waits) => {
   const order = orders.find(({ mch_id, state: now }) => mch_id === 1 && now === state.sent)!
   order.state = state.paid
   await openClient(url)
   order.state = state.sent
-  await tap(opener, cards().find(({ textContent }) => textContent!.includes(order.order_no)))
+  const card = cards().find(({ textContent }) => textContent!.includes(order.order_no))
+  expect([...(card ?? page()).querySelectorAll('.submits button')]).toEqual([])
+  await tap(opener, card)
   const confirm = [...page().querySelectorAll('.order-modal button')].find(({ textContent }) => textContent === '确认')!
   expect(confirm.matches('.submits')).toBe(waits)
 })
