@@ -44,5 +44,6 @@ if (unfinished) {
 prepare(platform, { ...settings, version })
 unfinished = false
 run('cap', 'sync', platform)
+if (!settings.VITE_WECHAT_APP_ID) console.warn('\nWithout VITE_WECHAT_APP_ID nobody pays, logs in or shares by WeChat in this app.')
 console.log(`\nThe project is ready in ${platform}/. Opening it...`)
 run('cap', 'open', platform)
