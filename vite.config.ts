@@ -1,5 +1,6 @@
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
+import phone from './capacitor.config.ts'
 import { playMoney, sampleShop } from './demo/plugin.ts'
 import { linkedScreens } from './scripts/linked-screens.ts'
 import { oldPhones } from './scripts/old-phones.ts'
@@ -25,6 +26,7 @@ export default defineConfig({
     oldPhones,
     linkedScreens,
   ],
+  define: { 'import.meta.env.APP_NAME': JSON.stringify(phone.appName) },
   resolve: { alias: { '@': import.meta.dirname + '/src' } },
   css: {
     postcss: {

@@ -39,7 +39,7 @@ if (unfinished) {
   process.on('exit', () => { if (unfinished) rmSync(platform, { recursive: true, force: true }) })
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => process.exit(1))
   run('cap', 'add', platform)
-  await drawPictures(platform)
+  await drawPictures(platform, 'public/icon.svg')
 }
 prepare(platform, { ...settings, version })
 unfinished = false

@@ -70,7 +70,6 @@ export function prepareAndroid(folder: string, { VITE_SITE_ROOT, version }: Sett
     .replace(/versionName .*/, `versionName "${version}"`))
 
   const main = folder + '/app/src/main'
-  edit(main + '/res/values/ic_launcher_background.xml', text => text.replace('#FFFFFF', '#EE3F3A'))
   // The client is light at night, too. Older web views show the window itself behind the clock, whose signs are dark.
   edit(main + '/res/values/styles.xml', text =>
     put(put(text, 'Theme.AppCompat.DayNight.NoActionBar', 'Theme.AppCompat.Light.NoActionBar'), launchPicture, lightLaunch))

@@ -1,6 +1,8 @@
 /// <reference types="vite/client" />
 
 interface ImportMetaEnv {
+  /** The operator's name for the app, from capacitor.config.ts. */
+  readonly APP_NAME: string
   /** The operator's site, an HTTPS address. Without it the client runs on the sample shop. */
   readonly VITE_SITE_ROOT?: string
   readonly VITE_STORE_ID?: string

@@ -4,6 +4,8 @@ import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { build, parse } from 'plist'
 import { afterAll, expect, test } from 'vitest'
+// @ts-expect-error It has no types.
+import { drawPictures } from '../scripts/pictures.mjs'
 import { prepareAndroid, prepareIos } from '../scripts/projects'
 
 const folder = mkdtempSync(join(tmpdir(), 'projects-'))
@@ -60,6 +62,18 @@ test('the Android project starts with the client\'s own window, and a second run
   writeFileSync(manifest, readFileSync(manifest, 'utf8').replace('<!-- The shop -->', added + '$&'))
   prepareAndroid(project, { ...settings, VITE_SITE_ROOT: 'https://new.example' })
   expect(readFileSync(manifest, 'utf8').match(/(?<=android:host=")[^"]+/g)).toEqual(['other.example', 'new.example'])
+})
+
+test.each([
+  ['its own colour', '<rect width="64" height="64" rx="20" fill="#0a7d4f"/>', '#0a7d4f'],
+  ['white, since its edge is empty,', '<circle cx="32" cy="34" r="24" fill="#0a7d4f"/>', '#ffffff'],
+])('an operator\'s icon has %s behind it on Android', async (_, drawing, color) => {
+  const project = lay('android')
+  const icon = folder + '/icon.svg'
+  writeFileSync(icon, `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64">${drawing}</svg>`)
+  await drawPictures(project, icon)
+  prepareAndroid(project, settings)
+  expect(readFileSync(project + '/app/src/main/res/values/ic_launcher_background.xml', 'utf8')).toContain(`>${color}<`)
 })
 
 test('the app knows the library whose types WeChat\'s activities have', () => {

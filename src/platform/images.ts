@@ -114,7 +114,7 @@ export function saveImageToPhotosAlbum({ filePath, ...callbacks }: { filePath: s
   void settle(work(), callbacks)
 }
 
-const album = 'Tessamo'
+const album = import.meta.env.APP_NAME.replace(/\//g, ' ') // it is a folder
 
 async function saveToAlbum(filePath: string): Promise<void> {
   const path = await dataUrl(await readPicture(filePath))
@@ -148,6 +148,6 @@ const dataUrl = (blob: Blob) => new Promise<string>((done, fail) => {
 async function download(filePath: string): Promise<void> {
   const blob = await readPicture(filePath)
   const href = URL.createObjectURL(blob)
-  Object.assign(document.createElement('a'), { href, download: `tessamo-${Date.now()}.${extension(blob.type)}` }).click()
+  Object.assign(document.createElement('a'), { href, download: `${album}-${Date.now()}.${extension(blob.type)}` }).click()
   setTimeout(() => URL.revokeObjectURL(href), 60_000)
 }
