@@ -7,6 +7,9 @@ import { oldPhones } from './scripts/old-phones.ts'
 import { screensByRoute } from './scripts/screens-by-route.ts'
 import { rpx } from './src/core/rpx.ts'
 
+/** Tests that need no built client. */
+const units = ['{src,demo}/**/*.test.ts', 'tests/{projects,screens*}.test.ts']
+
 export default defineConfig({
   plugins: [
     vue({
@@ -67,8 +70,10 @@ export default defineConfig({
   // Screens load their code when first opened; while developing, what they import is prepared at the start.
   optimizeDeps: { entries: ['index.html', 'src/**/*.vue'] },
   test: {
-    include: ['{src,demo,tests}/**/*.test.ts'],
-    globalSetup: 'tests/setup.ts',
+    projects: [
+      { extends: true, test: { name: 'units', include: units } },
+      { extends: true, test: { name: 'journeys', include: ['tests/*.test.ts'], exclude: units, globalSetup: 'tests/setup.ts' } },
+    ],
     server: { deps: { inline: ['vant'] } },
     testTimeout: 600_000,
     hookTimeout: 120_000,

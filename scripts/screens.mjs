@@ -1,4 +1,4 @@
-// Draws the picture of the README anew: some screens of the sample shop, side by side. `npm test` builds the client for it.
+// Draws the picture of the README anew: some screens of the sample shop, side by side.
 import { writeFileSync } from 'node:fs'
 import { runnerImport } from 'vite'
 
@@ -7,7 +7,8 @@ const screens = [
   '/pages/index/index', '/pages/goods/goods?id=1', '/pages/cart/cart', '/pages/user/user', '/pond/pond/pond',
 ]
 
-const { module: { logIn, openBrowser, openPhone, startShop } } = await runnerImport('./tests/browser.ts')
+const { module: { buildClient, logIn, openBrowser, openPhone, startShop } } = await runnerImport('./tests/browser.ts')
+await buildClient('node_modules/.client')
 const [browser, shop] = await Promise.all([openBrowser(), startShop()])
 const phone = await openPhone(browser)
 await logIn(phone, shop.url)

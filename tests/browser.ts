@@ -1,6 +1,7 @@
-import { execFileSync } from 'node:child_process'
+import { execFile, execFileSync } from 'node:child_process'
 import { accessSync, constants, existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
+import { promisify } from 'node:util'
 import { chromium, type Browser, type Locator, type Page } from 'playwright-core'
 import { preview } from 'vite'
 
@@ -46,8 +47,16 @@ export const openBrowser = (): Promise<Browser> => chromium.launch({
   args: ['--disable-background-networking', '--disable-component-update'],
 })
 
+export async function buildClient(folder: string, settings: Record<string, string> = {}): Promise<void> {
+  await promisify(execFile)(process.execPath, ['node_modules/vite/bin/vite.js', 'build', '--outDir', folder, '--logLevel', 'error'], {
+    env: { ...process.env, NODE_ENV: 'production', ...settings },
+  })
+}
+
 /** The built client on a sample shop of its own. */
-export async function startShop(outDir = 'node_modules/.client'): Promise<{ url: string, close(): Promise<void> }> {
+export async function startShop(
+  outDir = process.env.BUILT_CLIENT ?? 'node_modules/.client',
+): Promise<{ url: string, close(): Promise<void> }> {
   const server = await preview({ build: { outDir }, preview: { port: 0, open: false }, logLevel: 'warn' })
   return { url: server.resolvedUrls!.local[0]!, close: () => server.close() }
 }

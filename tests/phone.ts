@@ -1,22 +1,15 @@
-import { execFile } from 'node:child_process'
 import { readFileSync } from 'node:fs'
-import { promisify } from 'node:util'
 import type { Browser, Page, Route } from 'playwright-core'
 import { onTestFinished } from 'vitest'
-import { openPhone, startShop } from './browser'
+import { buildClient, openPhone, startShop } from './browser'
 
 const site = 'https://mall.example'
 const folder = 'node_modules/.phone'
 
 /** The client as phones get it. */
-export async function buildApp(): Promise<void> {
-  const settings = {
-    NODE_ENV: 'production', VITE_SITE_ROOT: site, VITE_WECHAT_APP_ID: 'wx1', VITE_WECHAT_UNIVERSAL_LINK: site + '/app/',
-  }
-  await promisify(execFile)(process.execPath, ['node_modules/vite/bin/vite.js', 'build', '--outDir', folder, '--logLevel', 'error'], {
-    env: { ...process.env, ...settings },
-  })
-}
+export const buildApp = (): Promise<void> => buildClient(folder, {
+  VITE_SITE_ROOT: site, VITE_WECHAT_APP_ID: 'wx1', VITE_WECHAT_UNIVERSAL_LINK: site + '/app/',
+})
 
 /** The sample shop in the place of the operator's server, until the test ends. */
 export async function openShop(): Promise<string> {
