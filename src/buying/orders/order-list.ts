@@ -65,7 +65,7 @@ const paging = (page: OrderListPage, loading?: Loading) => {
     }),
     items: ({ list }: OrdersAnswer<object>) => list,
     pages: () => whole ? 1 : undefined,
-    id: (order: { order_refund_id?: Figure, order_id?: Figure, id?: Figure }) => order.order_refund_id ?? order.order_id ?? order.id,
+    id: (row: ListedOrder) => page.idOf(row),
     holds: (order: Progress) => status !== 0 || (isRevocable(order) && !isOn(order.is_pay)),
   }
 }
@@ -89,6 +89,12 @@ export const orderList = {
   loadOrderList(this: OrderListPage, status: number): void {
     this.status = status
     reload(this, this.order_list, paging(this, { title: '正在加载', mask: true }))
+  },
+
+  /** What tells the rows apart. On the tab of after-sales each one is a request, and an order can stand there twice. */
+  idOf(this: OrderListPage, row: ListedOrder): Figure | undefined {
+    const { again, list } = ordersOf(this.kind)
+    return row[this.status === list.requests ? 'order_refund_id' : again.id]
   },
 
   orderRevoke(this: OrderListPage, order_id: Figure, { is_pay }: Progress): void {

@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { lineOf, payOrder, placeOrder } from '../../../../demo/order-book.ts'
 import { closeSession, openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../tests/client'
+import type { OrderListPage } from '@/buying/orders/order-list'
 import { awaitShop } from '@/buying/payment/lock'
 import { leaveLogin } from '@/core/ask-login'
 import { feedback } from '@/platform/feedback'
@@ -110,6 +111,22 @@ test('an order that moved on while its own page was open leaves the list', async
   goBack()
   await settled()
   expect(text()).toContain('暂无相关订单')
+})
+
+test.each<[string, object, string]>([
+  ['/pages/order/order', { order_refund_id: 0 }, 'order_id'],
+  ['/pt/order/order', { order_refund_id: '' }, 'order_id'],
+  ['/book/order/order', { order_id: '0' }, 'id'],
+])('the next page of %s joins the first one where all rows carry %j', async (route, same, id) => {
+  const open = openClient(route)
+  intercept('order', async () => Response.json({ code: 0, msg: '', data: { list: [{ ...same, [id]: 7 }, { ...same, [id]: 8 }] } }))
+  const page = await open as unknown as OrderListPage
+  await soon(() => expect(document.querySelectorAll('article')).toHaveLength(2))
+  intercept('order', async () => Response.json({ code: 0, msg: '', data: { list: [{ ...same, [id]: 8 }, { ...same, [id]: 9 }] } }))
+  page.order_list.more!()
+  await soon(() => expect(page.order_list.page).toBe(2))
+  await settled()
+  expect(document.querySelectorAll('article')).toHaveLength(3)
 })
 
 test('a late answer of another state changes nothing', async () => {
