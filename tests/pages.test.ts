@@ -452,6 +452,28 @@ test('a list that has moved takes no tap for a moment, but scrolls', async () =>
   expect(await title()).toBe('订单列表')
 })
 
+test('an order in sight stays there when another one comes above it, also where the browser doesn\'t see to that', async () => {
+  await logIn(page, shop.url)
+  await page.addStyleTag({ content: '* { overflow-anchor: none }' })
+  await page.evaluate(() => { CSS.supports = () => false })
+  await open('/pages/order/order')
+  const orders = page.locator('article').filter({ visible: true })
+  await orders.nth(3).evaluate(order => { order.closest('.screen')!.scrollTop = 600 })
+  const number = /订单号:\d+/.exec((await orders.nth(3).textContent())!)![0]
+  const place = async () => (await orders.filter({ hasText: number }).boundingBox())!.y
+  const before = await place()
+  await page.route(/order(%2F|\/)list/, async route => {
+    const response = await route.fetch()
+    const json = await response.json() as { data: { list: { order_id: number }[] } }
+    json.data.list.unshift({ ...json.data.list[0]!, order_id: 7 })
+    await route.fulfill({ response, json })
+  })
+  const count = await orders.count()
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect.poll(() => orders.count()).toBe(count + 1)
+  expect(await place()).toBeCloseTo(before, -1)
+})
+
 test.each([
   ['/pages/order/order', 'order/list', 2, '订单号'],
   ['/pages/favorite/favorite', 'user/favorite-list', 2, '￥'],

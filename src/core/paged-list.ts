@@ -1,6 +1,6 @@
 import { markRaw, nextTick } from 'vue'
 import { holdPage, isSeen, type Asker } from '@/platform/page'
-import { nextScroll, partInSight } from '@/platform/sight'
+import { keepPlace, nextScroll, partInSight } from '@/platform/sight'
 import { layerInFront } from '@/platform/stack'
 import { deeds } from './changes'
 import { hasJustSubmitted, request, type Envelope, type RequestOptions } from './request'
@@ -81,6 +81,7 @@ function take<Item, Data, Beside>(
   if (last) parts.length = page
   if (last || page >= list.page) Object.assign(list, { page, ended: last })
   list.items = parts.flat()
+  keepPlace(asker)
   const moved = id && before.some((item, at) => at in list.items && id(item) !== id(list.items[at]!))
   // The finger may be on its way to what stood there.
   if ((moved || (!before.length && hasJustSubmitted())) && isSeen(asker) && !layerInFront()) holdPage()
@@ -138,6 +139,7 @@ export function reload<Item, Data, Beside = unknown>(asker: Asker, list: PagedLi
   if (list.page && list.question === question) {
     list.parts.forEach((part, at) => { list.parts[at] = afterDeeds(part, list.deeds, paging) })
     Object.assign(list, { items: list.parts.flat(), deeds: deeds.length })
+    keepPlace(asker)
     if (list.items.length || list.ended) return void renew(asker, list, paging)
   }
   Object.assign(list, pagedList(), { question, run: list.run + 1, turn: list.turn + 1 })

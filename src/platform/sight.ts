@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { isSeen, type Asker } from './page'
 
 const screenOf = (asker: Asker): Element | null | undefined => asker === 'client' ? null : asker.$el.parentElement?.closest('.screen')
@@ -13,6 +14,40 @@ export function partInSight(asker: Asker): { from: number, to: number } {
 /** A page that was closed is never scrolled again. */
 export const nextScroll = (asker: Asker): Promise<unknown> =>
   new Promise(done => screenOf(asker)?.addEventListener('scroll', done, { once: true, passive: true }))
+
+/** When a finger has last moved something, which may go on by itself. */
+let moving = -Infinity
+const goOn = ({ type, timeStamp }: Event) => { if (type === 'touchmove' || timeStamp - moving < 100) moving = timeStamp }
+for (const type of ['touchmove', 'scroll']) addEventListener(type, goOn, { capture: true, passive: true })
+
+/** The smallest parts that are in sight, without what stays there when somebody scrolls. */
+function partsBetween(top: number, bottom: number, around: Element): Element[] {
+  return [...around.children].flatMap(part => {
+    const place = part.getBoundingClientRect()
+    if (place.bottom <= top || place.top >= bottom || /fixed|sticky/.test(getComputedStyle(part).position)) return []
+    return part.childElementCount ? partsBetween(top, bottom, part) : part
+  })
+}
+
+/**
+ * What is in sight stays there while a list changes above it. All browsers but those of iPhones do that by themselves; they would
+ * stop a list that a finger has set going.
+ */
+export function keepPlace(asker: Asker): void {
+  const screen = screenOf(asker)
+  if (!screen || screen.scrollTop <= 0 || performance.now() - moving < 100 || CSS.supports('overflow-anchor', 'auto')) return
+  const topOf = (part: Element) => part.getBoundingClientRect().top
+  const parts = partsBetween(topOf(screen), screen.getBoundingClientRect().bottom, screen).map(part => {
+    const range = new Range() // leaves what is taken out, even if that comes back elsewhere
+    range.setStart(part, 0)
+    return { part, range, top: topOf(part) }
+  })
+  void nextTick(() => {
+    const kept = parts.find(({ part, range }) => range.startContainer === part && part.getClientRects().length)
+    const moved = kept ? Math.round(topOf(kept.part) - kept.top) : 0
+    if (moved) screen.scrollTop += moved
+  })
+}
 
 const nearEnd = new WeakSet<EventTarget>()
 
