@@ -16,8 +16,9 @@ export const nextScroll = (asker: Asker): Promise<unknown> =>
   new Promise(done => screenOf(asker)?.addEventListener('scroll', done, { once: true, passive: true }))
 
 /** When a finger has last moved something, which may go on by itself. */
-let moving = -Infinity
-const goOn = ({ type, timeStamp }: Event) => { if (type === 'touchmove' || timeStamp - moving < 100) moving = timeStamp }
+let moving = 0
+const isMoving = () => Date.now() - moving < 100
+const goOn = ({ type }: Event) => { if (type === 'touchmove' || isMoving()) moving = Date.now() }
 for (const type of ['touchmove', 'scroll']) addEventListener(type, goOn, { capture: true, passive: true })
 
 /** The smallest parts that are in sight, without what stays there when somebody scrolls. */
@@ -35,7 +36,7 @@ function partsBetween(top: number, bottom: number, around: Element): Element[] {
  */
 export function keepPlace(asker: Asker): void {
   const screen = screenOf(asker)
-  if (!screen || screen.scrollTop <= 0 || performance.now() - moving < 100 || CSS.supports('overflow-anchor', 'auto')) return
+  if (!screen || screen.scrollTop <= 0 || isMoving() || CSS.supports('overflow-anchor', 'auto')) return
   const topOf = (part: Element) => part.getBoundingClientRect().top
   const parts = partsBetween(topOf(screen), screen.getBoundingClientRect().bottom, screen).map(part => {
     const range = new Range() // leaves what is taken out, even if that comes back elsewhere
