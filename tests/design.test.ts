@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { Browser, Page } from 'playwright-core'
-import { goTo, logIn, openBrowser, openPhone, seen, startShop } from './browser'
+import { button, goTo, logIn, openBrowser, openPhone, seen, startShop } from './browser'
 
 let browser: Browser
 let shop: Awaited<ReturnType<typeof startShop>>
@@ -98,9 +98,15 @@ test('a notice that is read in full keeps the tab bar out of reach', async () =>
   expect(await page.locator('[inert]').count()).toBe(0)
 })
 
-test('a page says when its design has nothing to show', async () => {
+test('a page says when its design has nothing to show, but not under a video that plays', async () => {
   const empty = seen(page, '这里还没有内容')
   expect(await empty.count()).toBe(0)
   await page.goto(shop.url + '#/pages/diy/index?page_id=5')
   await empty.waitFor()
+  const film = { status: 'diy', template: [{ type: 'video', param: { id: 1, url: '/film.mp4' } }] }
+  await page.route(/default\/index/, route => route.fulfill({ json: { code: 0, data: film } }))
+  await goTo(page, '/pages/diy/index?page_id=6')
+  await button(page, '播放视频').click()
+  await page.locator('video.video').waitFor()
+  expect(await empty.count()).toBe(0)
 })
