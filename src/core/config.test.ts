@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/platform/storage'
-import { askForMissing, getConfig, getStoreData } from './config'
+import { askForMissing, getConfig, getStoreData, setShareSetting } from './config'
 import { pageBase } from './page-base'
 import { bindParent } from './referrer'
 import { central } from './store'
@@ -60,6 +60,15 @@ test('an empty record replaces nothing', async () => {
   await getStoreData()
   expect(storage.get('STORE_CONFIG')).toEqual(shop)
   expect(central.store).toEqual(shop.store)
+})
+
+test('a rule of distribution that the operator has taken away ends with the next start, and with no other answer', async () => {
+  answer = well
+  setShareSetting({ level: 2, min_money: '10' })
+  setShareSetting({ level: 1 })
+  expect(central.share_setting).toEqual({ level: 1, min_money: '10' })
+  await getStoreData()
+  expect(central.share_setting).toEqual({ level: 1 })
 })
 
 test('a shop without colours of its own is asked for them once', async () => {

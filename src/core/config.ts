@@ -16,7 +16,7 @@ export function getConfig(callback: (config: StoreConfig) => void): void {
   else waiting.push(callback)
 }
 
-/** The rules of distribution come with several answers. What one of them leaves out stays as it was. */
+/** The rules of distribution come with several answers. The store's own replace them all; what another one leaves out stays. */
 export function setShareSetting(setting: ShareSetting | null | undefined): void {
   storage.set('SHARE_SETTING', { ...storage.get('SHARE_SETTING') || {}, ...fieldsOf(setting ?? {}) })
   central.share_setting = storage.get('SHARE_SETTING') || null
@@ -47,7 +47,7 @@ const questions: Record<Key, { url: string, optional?: true, stored?(): void }> 
     url: api.default.store,
     stored() {
       const config = storage.get('STORE_CONFIG') as StoreConfig
-      setShareSetting(config.share_setting)
+      if (config.share_setting) storage.set('SHARE_SETTING', fieldsOf(config.share_setting))
       showStored()
       for (const callback of waiting.splice(0)) callback(config)
     },

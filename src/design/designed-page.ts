@@ -86,7 +86,7 @@ export const designMethods = {
     this.options = { ...options, page_id: options.page_id || '-1' }
     const stored = isHomeDesign(this) && storage.get('PAGE_INDEX_INDEX')
     if (stored) { // its countdowns stood still since
-      const miaosha = stored.miaosha && { ...stored.miaosha, times: undefined }
+      const miaosha = stored.miaosha && { ...stored.miaosha, rest_time: 0, times: undefined }
       this.showDesign({ ...stored, time_all: null, miaosha })
     }
     this.loadData()
@@ -117,13 +117,15 @@ export const designMethods = {
         this.outdated = false
         this.failures = 0
         if (outdated) this.renewed = Date.now()
-        // What modules show stays where an answer leaves it out, but for a sale that is over.
-        const design = isBlockDesign(data) ? data : { ...this.design, ...outdated && { miaosha: null }, ...fieldsOf<Design>(data) }
+        const told = isBlockDesign(data) || (data.module_list ?? null) !== null
+        // What modules show stays where an answer leaves it out, but for a sale that is over, as where modules come without it.
+        const design = isBlockDesign(data) ? data
+          : { ...this.design, ...(told || outdated) && { miaosha: null }, ...fieldsOf<Design>(data) }
         const { template, module_list } = design
         if ((template ?? module_list ?? null) === null) return
         came = true
         if (!again) this.act_modal_list = popupsFor(this.route, data, isBlockDesign(design))
-        if (isHomeDesign(this)) storage.set('PAGE_INDEX_INDEX', design)
+        if (told && isHomeDesign(this)) storage.set('PAGE_INDEX_INDEX', data)
         this.showDesign(design)
         this.miaoshaTimer()
         this.blockTimer()

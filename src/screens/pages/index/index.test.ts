@@ -81,6 +81,19 @@ test('an answer without a design leaves the home page as it was, also for the ne
   expect(shown()).toContain('老货架')
 })
 
+test('a sale is over once the home page comes without it, also for the next start, but not where an answer has no design', async () => {
+  const content = { module_list: [{ name: 'miaosha' }, { name: 'nav' }], nav_icon_list: [{ name: '全部商品' }] }
+  const sale = { ...content, miaosha: { rest_time: 3661, goods_list: [{ id: 1, name: '去年的杯' }] } }
+  pass(0)
+  for (const [answer, stands, runs] of [[sale, true, true], [{}, true, false], [content, false, false], [silence, false, false]] as const) {
+    design = answer
+    await openClient()
+    expect(shown()).toContain('全部商品')
+    expect(shown().includes('去年的杯')).toBe(stands)
+    expect(shown().includes('010101')).toBe(runs)
+  }
+})
+
 test('a list of modules takes the place of a list of blocks', async () => {
   const coupon_list = [{ id: 1, discount_type: 2, sub_price: '10', receive_content: '领取' }]
   design = { status: 'diy', template: [{ type: 'integral', param: { is_coupon: 1, coupon_list } }] }
