@@ -117,15 +117,15 @@ export const designMethods = {
         this.outdated = false
         this.failures = 0
         if (outdated) this.renewed = Date.now()
-        const told = isBlockDesign(data) || (data.module_list ?? null) !== null
+        const told = fieldsOf<Design>(data)
+        const isWhole = isBlockDesign(told) || told.module_list !== undefined
         // What modules show stays where an answer leaves it out, but for a sale that is over, as where modules come without it.
-        const design = isBlockDesign(data) ? data
-          : { ...this.design, ...(told || outdated) && { miaosha: null }, ...fieldsOf<Design>(data) }
+        const design = isBlockDesign(told) ? told : { ...this.design, ...(isWhole || outdated) && { miaosha: null }, ...told }
         const { template, module_list } = design
         if ((template ?? module_list ?? null) === null) return
         came = true
-        if (!again) this.act_modal_list = popupsFor(this.route, data, isBlockDesign(design))
-        if (told && isHomeDesign(this)) storage.set('PAGE_INDEX_INDEX', data)
+        if (!again) this.act_modal_list = popupsFor(this.route, told, isBlockDesign(design))
+        if (isWhole && isHomeDesign(this)) storage.set('PAGE_INDEX_INDEX', told)
         this.showDesign(design)
         this.miaoshaTimer()
         this.blockTimer()
