@@ -19,6 +19,10 @@ export default defineConfig({
             for (const prop of 'props' in node ? node.props : []) {
               if (prop.type === 7 && prop.exp?.type === 4) prop.exp.content = rpx(prop.exp.content)
             }
+          }, node => { // Safari asks for a picture as soon as it has an address, and reads `loading` only before that.
+            if (!('props' in node)) return
+            const at = node.props.findIndex(prop => (prop.type === 7 ? prop.arg?.loc.source : prop.name) === 'loading')
+            if (at > 0) node.props.unshift(...node.props.splice(at, 1))
           }],
         },
       },

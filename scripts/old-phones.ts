@@ -21,8 +21,8 @@ function standIns(css: string): Record<84 | 88, string> {
     if (rule.selector.includes(':where(')) write(88, rule, '', rule.nodes.join(';'))
 
     const [width, height = '1'] = own.get('aspect-ratio')?.split('/') ?? []
-    if (width) {
-      const ratio = Number(width) / Number(height)
+    const ratio = Number(width) / Number(height) // none where a picture takes its own
+    if (ratio) {
       write(88, rule, '', `--ratio:${ratio}${own.has('position') ? '' : ';position:relative'}`)
       write(88, rule, '::before', `float:left;padding-top:${100 / ratio}%;content:''`)
       write(88, rule, '>img', 'position:absolute;top:0;left:0')

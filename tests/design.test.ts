@@ -78,6 +78,30 @@ test('the page goes on where a list on it has come to its end', async () => {
   await phone.context().close()
 })
 
+const wide = Array.from({ length: 40 }, (_, at) => ({ pic_url: `/photo-${at}`, new_width: 750 }))
+test.each(Object.entries({
+  'a magic cube': { status: 'diy', template: [{ type: 'rubik', param: { style: 0, list: wide } }] },
+  'picture blocks': {
+    status: 'index', module_list: wide.map((_, block_id) => ({ name: 'block', block_id })),
+    block_list: wide.map((picture, id) => ({ id, style: 0, data: { pic_list: [picture] } })),
+  },
+}))('pictures across the page are asked for as the shopper comes to them: %s', async (_, data) => {
+  const phone = await openPhone(browser)
+  let asked = 0
+  await phone.route(/photo-\d+/, () => { asked++ }) // none of them comes
+  await phone.route(/default\/index/, route => route.fulfill({ json: { code: 0, msg: '', data } }))
+  await phone.goto(shop.url + '#/pages/diy/index?page_id=1', { waitUntil: 'commit' })
+  const pictures = phone.locator('img[src*=photo]')
+  await expect.poll(() => pictures.count()).toBe(40)
+  await phone.waitForTimeout(1000)
+  expect(asked).toBeGreaterThan(0)
+  expect(asked).toBeLessThan(20)
+  // Safari doesn't wait for what comes after the address.
+  const names = await pictures.first().evaluate(picture => picture.getAttributeNames())
+  expect(names.indexOf('loading')).toBeLessThan(names.indexOf('src'))
+  await phone.context().close()
+})
+
 test('a video plays until it leaves the screen', async () => {
   await page.getByLabel('播放视频').click()
   await page.locator('video.video').waitFor()
