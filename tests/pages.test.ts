@@ -621,6 +621,24 @@ test('texts that the server made for wide screens lose nothing at the sides', as
   await expect.poll(title).toBe('服务中心')
 })
 
+test('figures in a table stay whole, and words stay in their box', async () => {
+  const cells = '<td style="word-break: break-all">104.0</td>'.repeat(12)
+  await openDescribed(`<table width="100%"><tr>${cells}</tr></table>
+    <div style="height: 20px">${'很多字'.repeat(20)}</div><p>下一行</p>
+    <div style="height: 60px; writing-mode: vertical-rl">${'竖排'.repeat(9)}</div>`)
+  const text = page.locator('.rich-text')
+  await seen(text, '下一行').waitFor()
+  const boxes = await text.locator('td, div[style], p').evaluateAll(parts => parts.map(part => {
+    const words = document.createRange()
+    words.selectNodeContents(part)
+    return { lines: words.getClientRects().length, end: words.getBoundingClientRect().bottom, ...part.getBoundingClientRect().toJSON() }
+  }))
+  expect(boxes.slice(0, 12).map(({ lines }) => lines)).toEqual(Array(12).fill(1))
+  const [box, next, upright] = boxes.slice(12)
+  expect(box.end).toBeLessThanOrEqual(next.top)
+  expect(upright.height).toBe(60)
+})
+
 test('the pictures of a long description load as the shopper comes to them; those that no phone can load take no room', async () => {
   let asked = 0
   await page.route(/photo-\d+/, async route => {
@@ -628,7 +646,8 @@ test('the pictures of a long description load as the shopper comes to them; thos
     await route.fulfill({ contentType: 'image/svg+xml', body: '<svg xmlns="http://www.w3.org/2000/svg" width="800" height="1200" />' })
   })
   const lost = '<img src="file:///C:/1.png"><img src="blob:https://mall.example/1"><img><video src="blob:https://mall.example/2"></video>'
-  await openDescribed(lost + Array.from({ length: 40 }, (_, at) => `<img ${at % 2 ? 'src' : 'data-src'}="/photo-${at}">`).join(''))
+  const ways = ['src="data:," data-src', 'src', 'data-src']
+  await openDescribed(lost + Array.from({ length: 40 }, (_, at) => `<img ${ways[at % 3]}="/photo-${at}">`).join(''))
   await expect.poll(() => asked).toBeGreaterThan(0)
   await page.waitForTimeout(1000)
   expect(asked).toBeLessThan(10)
