@@ -149,6 +149,17 @@ test('a login leads to the shop and stays after a restart', async () => {
   await seen(page, '林小满').waitFor()
 })
 
+test('a browser that brings a closed client back asks the shop anew', async () => {
+  await open('/pages/goods/goods?id=1')
+  await page.goto('about:blank')
+  await page.goBack()
+  await seen(page, '立即购买').waitFor()
+  const answers = await page.evaluate(() => performance.getEntriesByType('resource')
+    .filter(({ name }) => name.includes('/index.php'))
+    .map(answer => (answer as PerformanceResourceTiming).transferSize ? 'new' : 'kept'))
+  expect([...new Set(answers)]).toEqual(['new'])
+})
+
 test('a tab keeps what its shopper types while they log in again in another one, and nothing once somebody else does', async () => {
   await logIn(page, shop.url)
   await open('/pages/address-edit/address-edit')

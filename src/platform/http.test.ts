@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 
 vi.stubEnv('VITE_SITE_ROOT', 'https://mall.example')
+vi.stubGlobal('location', new URL('https://mall.example'))
 const { downloadFile, httpRequest } = await import('./http')
 
 test.each([
@@ -10,6 +11,13 @@ test.each([
   vi.stubGlobal('fetch', fetch)
   await new Promise(complete => httpRequest({ url: '/x', method: 'post', data: { text: 'x'.repeat(length) }, keepalive: true, complete }))
   expect(fetch.mock.calls[0]![1].keepalive).toBe(keepalive)
+})
+
+test('another origin gets no header that it would have to allow', async () => {
+  const fetch = vi.fn(async (_: string, _init: RequestInit) => Response.json({}))
+  vi.stubGlobal('fetch', fetch)
+  await new Promise(complete => httpRequest({ url: 'https://mall.example.com/x', complete }))
+  expect(fetch.mock.calls[0]![1].headers).toEqual({})
 })
 
 test('a file is fetched over the safe line, under an address that older iPhones know', async () => {

@@ -76,8 +76,12 @@ async function send<Answer>(
   })
 }
 
+/** A restored tab gets what its browser has kept, however old, unless a header forbids that. Another origin would have to allow it. */
+const uncached = (address: string): Record<string, string> =>
+  new URL(address, location.href).origin === location.origin ? { 'cache-control': 'no-cache' } : {}
+
 const get = (address: string, dataType: string, headers?: Record<string, string>): Promise<HttpAnswer> =>
-  send(address, { headers }, response => readText(response, dataType))
+  send(address, { headers: { ...uncached(address), ...headers } }, response => readText(response, dataType))
 
 /** An address with more fields in its query, of a screen or anywhere on the web. */
 export const withQuery = (url: string, fields: Fields): string => {
