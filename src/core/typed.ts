@@ -8,17 +8,25 @@ export const typedText = (text: string): string => text
   .replace(/[０-９]/g, digit => digit.normalize('NFKC'))
   .replace(/^[\s\p{Cf}]+|[\s\p{Cf}]+$/gu, '')
 
-/** A code of letters and digits. */
-export const typedCode = (text: string): string => text.normalize('NFKC').replace(/[\s\p{Cf}]/gu, '')
+const plain = (text: string): string => text.normalize('NFKC').replace(/\p{Cf}/gu, '').trim().replace(/\s+/g, ' ')
+
+/** A code of letters and digits, or several: one is written in groups of less than ten. */
+export const typedCode = (text: string): string =>
+  plain(text).replace(/(\S{9}\w )(?=\w(?: ?\S){9})| /g, (_, end: string = '') => end)
 
 /** The digits of a Chinese mobile phone's number, as many as there are yet. */
 export const mobileDigits = (text: string): string | undefined =>
   /^(?:(?:\+|00)?86)?(1\d*)$/.exec(typedCode(text).replace(/[\p{Pd}()]/gu, ''))?.[1]
 
-/** A phone number. One of a Chinese mobile phone is its eleven digits, however it was written. */
+/**
+ * A phone number. One of a Chinese mobile phone is its eleven digits, however it was written. No number has more than 15: those of two stay
+ * apart, as do the hours behind one.
+ */
 export function typedPhone(text: string): string {
   const digits = mobileDigits(text)
-  return digits?.length === 11 ? digits : typedCode(text).replace(/\p{Pd}/gu, '-')
+  if (digits?.length === 11) return digits
+  const typed = plain(text).replace(/\p{Pd}/gu, '-')
+  return /(\d[^\d,;/、]*){16}/.test(typed) ? typed : typed.replace(/ (?!\d\d?(?!\d)\S*[:点时h])/g, '')
 }
 
 /** The name of an account, which may be a phone number. */

@@ -9,6 +9,9 @@ test.each([
   ['电话：（021）62489907／62489908', 'tel:02162489907'],
   ['\u202A+86 21-5555 0000\u202C', 'tel:%2B862155550000'],
   ['**21*13900000000#', 'tel:2113900000000'], // dialled as it stands, it would forward the shopper's calls
+  ['400-820-8820（9:00-21:00）', 'tel:4008208820'],
+  ['24小时热线 +86（21）6248 9907 9-21点', 'tel:%2B862162489907'],
+  ['138 0000 0001 139 0000 0002', 'tel:13800000001'],
   ['客服', '没有电话号码'],
 ])('%s is dialled as a number', async (phoneNumber, outcome) => {
   const opened = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) { told = this.href })
