@@ -10,9 +10,11 @@ export const typedText = (text: string): string => text
 
 const plain = (text: string): string => text.normalize('NFKC').replace(/\p{Cf}/gu, '').trim().replace(/\s+/g, ' ')
 
-/** A code of letters and digits, or several: one is written in groups of less than ten. */
-export const typedCode = (text: string): string =>
-  plain(text).replace(/(\S{9}\w )(?=\w(?: ?\S){9})| /g, (_, end: string = '') => end)
+/** A code of letters and digits. Two long ones stay apart. */
+export function typedCode(text: string): string {
+  const parts = plain(text).split(' ')
+  return parts.join(parts.filter(({ length }) => length >= 10).length > 1 ? ' ' : '')
+}
 
 /** The digits of a Chinese mobile phone's number, as many as there are yet. */
 export const mobileDigits = (text: string): string | undefined =>
@@ -20,13 +22,13 @@ export const mobileDigits = (text: string): string | undefined =>
 
 /**
  * A phone number. One of a Chinese mobile phone is its eleven digits, however it was written. No number has more than 15: those of two stay
- * apart, as do the hours behind one.
+ * apart, as do words and hours.
  */
 export function typedPhone(text: string): string {
   const digits = mobileDigits(text)
   if (digits?.length === 11) return digits
   const typed = plain(text).replace(/\p{Pd}/gu, '-')
-  return /(\d[^\d,;/、]*){16}/.test(typed) ? typed : typed.replace(/ (?!\d\d?(?!\d)\S*[:点时h])/g, '')
+  return /(\d\D*){16}|\p{L}/u.test(typed) ? typed : typed.replace(/ /g, '')
 }
 
 /** The name of an account, which may be a phone number. */
