@@ -97,7 +97,8 @@ const hours = /\b(?:\d{1,2}\s*[\p{Pd}~至到×*]\s*)?\d{1,2}(?::\d\d(?!\d)|\s*(?
  * be a code that changes the phone's settings, as "**21*" does.
  */
 function dialled(text: string): string {
-  const [found = ''] = /\+?\s*\d(?:\(\d+\)(?=\s*\d)|[^\p{L}/,;、(+])*/u.exec(text.normalize('NFKC').replace(hours, '/')) ?? []
+  // Brackets before the seventh digit are of the number itself.
+  const [found = ''] = /\+?\s*\d(?:[^\p{L}\d/,;、+]*\d){0,6}[^\p{L}/,;、(+]*/u.exec(text.normalize('NFKC').replace(hours, '/')) ?? []
   // More than 15 digits are two numbers. One of China has up to 12 behind the country's.
   const [number] = /(\d\D*){16}/.test(found) && /^(?:(?:\+|00)86)?(?:\D*\d){1,12}(?!\d)/.exec(found) || [found]
   return (number.startsWith('+') ? '+' : '') + number.replace(/\D/g, '')
