@@ -632,19 +632,21 @@ test('texts that the server made for wide screens lose nothing at the sides', as
   await expect.poll(title).toBe('服务中心')
 })
 
-test('figures in a table stay whole, and words stay in their box', async () => {
-  const cells = '<td style="word-break: break-all">104.0</td>'.repeat(12)
+test('figures in a table stay whole, long words break there, and words stay in their box', async () => {
+  const cells = '<td><b style="word-break: break-all">104.0</b></td>'.repeat(12)
   await openDescribed(`<table width="100%"><tr>${cells}</tr></table>
+    <table><tr><td>网址</td><td>${'https://mall.example/'.repeat(5)}</td></tr></table>
     <div style="height: 20px">${'很多字'.repeat(20)}</div><p>下一行</p>
     <div style="height: 60px; writing-mode: vertical-rl">${'竖排'.repeat(9)}</div>`)
   const text = page.locator('.rich-text')
   await seen(text, '下一行').waitFor()
-  const boxes = await text.locator('td, div[style], p').evaluateAll(parts => parts.map(part => {
+  const boxes = await text.locator('b, div[style], p').evaluateAll(parts => parts.map(part => {
     const words = document.createRange()
     words.selectNodeContents(part)
     return { lines: words.getClientRects().length, end: words.getBoundingClientRect().bottom, ...part.getBoundingClientRect().toJSON() }
   }))
   expect(boxes.slice(0, 12).map(({ lines }) => lines)).toEqual(Array(12).fill(1))
+  expect(await text.locator('.frame').last().evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth)).toBe(0)
   const [box, next, upright] = boxes.slice(12)
   expect(box.end).toBeLessThanOrEqual(next.top)
   expect(upright.height).toBe(60)
