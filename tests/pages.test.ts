@@ -467,21 +467,26 @@ test('an order in sight stays there when another one comes above it, also where 
   await logIn(page, shop.url)
   await page.addStyleTag({ content: '* { overflow-anchor: none }' })
   await page.evaluate(() => { CSS.supports = () => false })
+  let newest = 20
+  await page.route(/order(%2F|\/)list/, async route => {
+    const part = Number(/[?&]page=(\d+)/.exec(route.request().url())?.[1] ?? 1)
+    const list = Array.from({ length: 10 }, (_, at) => newest - 10 * (part - 1) - at).filter(id => id > 0)
+      .map(order_id => ({ order_id, order_no: 1000 + order_id }))
+    if (part > 1) await page.waitForTimeout(200)
+    await route.fulfill({ json: { code: 0, data: { list } } })
+  })
   await open('/pages/order/order')
   const orders = page.locator('article').filter({ visible: true })
-  await orders.nth(3).evaluate(order => { order.closest('.screen')!.scrollTop = 600 })
-  const number = /订单号:\d+/.exec((await orders.nth(3).textContent())!)![0]
-  const place = async () => (await orders.filter({ hasText: number }).boundingBox())!.y
+  await orders.last().scrollIntoViewIfNeeded()
+  await expect.poll(() => orders.count()).toBe(20)
+  const order = orders.filter({ hasText: '1011' }) // the last one of the first part
+  await order.evaluate(order => { order.closest('.screen')!.scrollTop += order.getBoundingClientRect().top })
+  const place = async () => (await order.boundingBox())!.y
   const before = await place()
-  await page.route(/order(%2F|\/)list/, async route => {
-    const response = await route.fetch()
-    const json = await response.json() as { data: { list: { order_id: number }[] } }
-    json.data.list.unshift({ ...json.data.list[0]!, order_id: 7 })
-    await route.fulfill({ response, json })
-  })
-  const count = await orders.count()
+  newest++
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
-  await expect.poll(() => orders.count()).toBe(count + 1)
+  await orders.filter({ hasText: '1021' }).waitFor()
+  await order.waitFor() // it comes back with the second part
   expect(await place()).toBeCloseTo(before, -1)
 })
 

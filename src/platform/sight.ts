@@ -30,6 +30,9 @@ function partsBetween(top: number, bottom: number, around: Element): Element[] {
   })
 }
 
+/** What was kept last on a page, and how far the page was scrolled then. */
+const anchors = new WeakMap<Element, { part?: Element, place: number }>()
+
 /**
  * What is in sight stays there while a list changes above it. All browsers but those of iPhones do that by themselves; they would
  * stop a list that a finger has set going.
@@ -43,10 +46,14 @@ export function keepPlace(asker: Asker): void {
     range.setStart(part, 0)
     return { part, range, top: topOf(part) }
   })
+  // Until somebody scrolls it is the same part: what one answer takes out above it, the next one may bring back.
+  const { part: anchor, place } = anchors.get(screen) ?? {}
+  if (place === screen.scrollTop) parts.unshift(...parts.filter(({ part }) => part === anchor))
   void nextTick(() => {
     const kept = parts.find(({ part, range }) => range.startContainer === part && part.getClientRects().length)
     const moved = kept ? Math.round(topOf(kept.part) - kept.top) : 0
     if (moved) screen.scrollTop += moved
+    anchors.set(screen, { part: kept?.part, place: screen.scrollTop })
   })
 }
 
