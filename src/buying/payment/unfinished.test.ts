@@ -1,7 +1,10 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
+import { openSession, shoppers } from '../../../demo/shoppers.ts'
+import { openClient, soon } from '../../../tests/client'
 import { trigger } from '@/core/trigger'
 import { feedback, here, turnTo } from '@/platform/feedback'
+import { currentPage } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 import { isBeingPaid } from './lock'
 import { noted, tellUnfinished } from './unfinished'
@@ -48,4 +51,14 @@ test('a link that opens another page meanwhile doesn\'t hide it', () => {
   tellUnfinished()
   turnTo(7, () => true)
   expect(here(feedback.modals)).toHaveLength(1)
+})
+
+test('the list whose address was opened again doesn\'t come to lie on itself', async () => {
+  storage.set('ACCESS_TOKEN', openSession(shoppers[0]!).access_token)
+  const list = await openClient(shown)
+  void noted(shown, () => new Promise(() => {}))
+  tellUnfinished()
+  feedback.modals.pop()!.more!.run()
+  await soon(() => expect(currentPage()).not.toBe(list))
+  expect([currentPage()!.route, ...opened]).toEqual(['pages/order/order'])
 })

@@ -1,4 +1,4 @@
-import type { Address } from '@/core/address'
+import { sameAddress, type Address } from '@/core/address'
 import { navigateTo, redirectTo } from '@/core/navigation'
 import { trigger } from '@/core/trigger'
 import { getUser } from '@/core/user'
@@ -40,10 +40,12 @@ export function tellUnfinished(): void {
     storage.remove('UNFINISHED_PAYMENT')
     awaitShop({ list: url.split('?')[0]!, ids: [] })
     const restored = depth.value > 1 ? currentPage() : undefined
+    /** The list itself gives way, too, where its address alone was opened again. */
+    const givesWay = (page = currentPage()) => page && (page === restored || sameAddress(page) === url)
     showModal({
       everywhere: true, // a link may open a goods, where the next order is near
       title: '提示', content: '上次付款时应用中断了，可能已经提交或付款。请先核对，避免重复付款', showCancel: false, confirmText: '知道了',
-      more: { text: '去核对', run: () => void (restored && restored === currentPage() ? redirectTo : navigateTo)('client', { url }) },
+      more: { text: '去核对', run: () => void (givesWay() ? redirectTo : navigateTo)('client', { url }) },
     })
   }
   trigger.add('login', 'unfinished payment', tell)
