@@ -246,7 +246,8 @@ export function startStack(options: { load: typeof load, base: PageBase, home: s
       const next = [...places, place(fromOutside(location.hash.replace(/^#\/?/, '')) || home)]
       history.replaceState(next, '', '#' + next.at(-1)!.url)
     }
-    return show(kept()!)
+    // The way forward was written before a page below got another address.
+    return show(kept()!.map(old => places.find(({ id }) => id === old.id) ?? old))
   }
   addEventListener('popstate', () => {
     if (written) return
