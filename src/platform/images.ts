@@ -114,7 +114,7 @@ export function saveImageToPhotosAlbum({ filePath, ...callbacks }: { filePath: s
   void settle(work(), callbacks)
 }
 
-const album = import.meta.env.APP_NAME.replace(/\//g, ' ') // it is a folder
+const album = import.meta.env.APP_NAME.replace(/["*/:<>?\\|]/g, ' ') // it is a folder, and Android takes none with these
 
 async function saveToAlbum(filePath: string): Promise<void> {
   const path = await dataUrl(await readPicture(filePath))
