@@ -19,7 +19,7 @@ for (const route of screens) {
   await phone.waitForLoadState('networkidle')
   const popup = phone.getByRole('dialog').getByLabel('关闭')
   if (await popup.count()) await popup.click({ delay: 400 })
-  const tick = phone.getByLabel('全选')
+  const tick = phone.getByLabel('全选').filter({ visible: true })
   if (await tick.count()) await tick.click()
   await phone.waitForTimeout(1000) // what comes in or goes moves
   pictures.push((await phone.screenshot()).toString('base64'))
