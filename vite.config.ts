@@ -21,7 +21,7 @@ export default defineConfig({
             }
           }, node => { // Safari asks for a picture as soon as it has an address, and reads `loading` only before that.
             if (!('props' in node)) return
-            const at = node.props.findIndex(prop => (prop.type === 7 ? prop.arg?.loc.source : prop.name) === 'loading')
+            const at = node.props.findIndex(({ loc }) => /^:?loading=/.test(loc.source))
             if (at > 0) node.props.unshift(...node.props.splice(at, 1))
           }],
         },
