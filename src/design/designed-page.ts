@@ -119,7 +119,7 @@ export const designMethods = {
         if (outdated) this.renewed = Date.now()
         const told = fieldsOf<Design>(data)
         const isWhole = isBlockDesign(told) || told.module_list !== undefined
-        // What modules show stays where an answer leaves it out, but for a sale that is over, as where modules come without it.
+        // What modules show stays where an answer leaves it out, but for a sale: it ends with its time, and where modules come without it.
         const design = isBlockDesign(told) ? told : { ...this.design, ...(isWhole || outdated) && { miaosha: null }, ...told }
         const { template, module_list } = design
         if ((template ?? module_list ?? null) === null) return
