@@ -6,13 +6,12 @@ import { buildClient, findBrowser } from './browser'
 export default async (journeys: TestProject): Promise<void> => {
   findBrowser()
   const folder = process.env.BUILT_CLIENT = mkdtempSync('node_modules/.client-') // another run has its own
-  process.on('exit', () => rmSync(folder, { recursive: true, force: true })) // also of a run that is broken off
+  const remove = () => rmSync(folder, { recursive: true, force: true })
+  process.on('exit', remove) // also of a run that is broken off
   await buildClient(folder)
   journeys.onTestsRerun(async files => {
     if (!files.some(({ project }) => project === journeys)) return
-    await buildClient(folder).catch(error => {
-      console.error(error)
-      rmSync(folder, { recursive: true }) // the journeys fail, too, instead of trying the last client
-    })
+    remove() // where no new one can be built, the journeys fail instead of trying the last client
+    await buildClient(folder).catch(console.error)
   })
 }
