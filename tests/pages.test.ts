@@ -472,7 +472,7 @@ test('an order in sight stays there when another one comes above it, also where 
     const part = Number(/[?&]page=(\d+)/.exec(route.request().url())?.[1] ?? 1)
     const list = Array.from({ length: 10 }, (_, at) => newest - 10 * (part - 1) - at).filter(id => id > 0)
       .map(order_id => ({ order_id, order_no: 1000 + order_id }))
-    if (part > 1) await page.waitForTimeout(200)
+    if (part > 1) await new Promise(done => setTimeout(done, 200)) // the page may be closed by then
     await route.fulfill({ json: { code: 0, data: { list } } })
   })
   await open('/pages/order/order')
