@@ -34,8 +34,8 @@ function partsBetween(top: number, bottom: number, around: Element): Element[] {
 const anchors = new WeakMap<Element, { part?: Element, place: number }>()
 
 /**
- * What is in sight stays there while a list changes above it. All browsers but those of iPhones do that by themselves; they would
- * stop a list that a finger has set going.
+ * What is in sight stays there while a list changes above it. Only the browsers of iPhones don't see to that by themselves. A list that
+ * a finger has set going is left alone: it would stop.
  */
 export function keepPlace(asker: Asker): void {
   const screen = screenOf(asker)
