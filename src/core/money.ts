@@ -9,8 +9,8 @@ import { fieldsOf } from './values'
 
 type Holdings = { [Name in keyof User]?: User[Name] | null }
 
-/** What a shopper has of these where an answer leaves them out. */
-const nothing = { money: '0.00', integral: 0, level_name: '', blacklist: 0, is_distributor: 0 } satisfies Holdings
+/** What a shopper has of these where an answer leaves them out. A distributor stays one: they would lose the way to their earnings. */
+const nothing = { money: '0.00', integral: 0, level_name: '', blacklist: 0 } satisfies Holdings
 
 let asked = 0
 let answered = 0
