@@ -38,8 +38,9 @@ const anchors = new WeakMap<Element, { part?: Element, place: number }>()
  * a finger has set going is left alone: it would stop.
  */
 export function keepPlace(asker: Asker): void {
+  if (isMoving() || CSS.supports('overflow-anchor', 'auto')) return
   const screen = screenOf(asker)
-  if (!screen || screen.scrollTop <= 0 || isMoving() || CSS.supports('overflow-anchor', 'auto')) return
+  if (!screen || screen.scrollTop <= 0) return
   const topOf = (part: Element) => part.getBoundingClientRect().top
   const parts = partsBetween(topOf(screen), screen.getBoundingClientRect().bottom, screen).map(part => {
     const range = new Range() // leaves what is taken out, even if that comes back elsewhere
