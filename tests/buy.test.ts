@@ -162,10 +162,12 @@ test('an order takes no tap before it can have been read, and can\'t be left whi
   await submit.click()
   await seen(page, '正在提交').waitFor()
   for (let times = 0; times < 3; times++) {
-    await page.evaluate(() => history.back())
-    await page.waitForTimeout(100)
+    await page.evaluate(() => new Promise(done => {
+      addEventListener('popstate', done, { once: true })
+      history.back()
+    }).then(() => {}))
   }
-  expect(page.url()).toContain('/pages/new-order-submit/')
+  await expect.poll(() => page.url()).toContain('/pages/new-order-submit/')
   answer()
   await at(page, '/pages/order/order?status=-1')
 })

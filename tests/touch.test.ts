@@ -37,7 +37,7 @@ test('a list inside a page scrolls back to its start, and only from there the fi
   const scrolled = () => page.locator('.cat-list').evaluate(({ scrollTop }) => scrollTop)
   expect(await draw(40, 700, 300)).toBe(false)
   await expect.poll(scrolled).toBeGreaterThan(200)
-  expect(await draw(40, 300, 750)).toBe(false)
+  expect(await draw(40, 200, 800)).toBe(false)
   await expect.poll(scrolled).toBe(0)
   expect(await draw(40, 300, 700)).toBe(true)
 })

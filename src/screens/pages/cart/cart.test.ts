@@ -43,7 +43,7 @@ beforeEach(async () => {
     if (route === 'cart/cart-edit') keptAlive = init?.keepalive
     return shop(new URL(String(input), 'http://localhost'), { ...init, signal: null })
   }
-}, 30_000) // the first one loads the screens' code
+})
 const tap = (label: string) => document.querySelector<HTMLElement>(`.cart [aria-label="${label}"]`)!.click()
 
 const press = (text: string) =>
