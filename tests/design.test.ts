@@ -122,6 +122,24 @@ test('a notice that is read in full keeps the tab bar out of reach', async () =>
   expect(await page.locator('[inert]').count()).toBe(0)
 })
 
+test('an activity whose picture comes while a notice is read can be closed, and then the notice', async () => {
+  let arrive = () => {}
+  const late = new Promise<void>(done => { arrive = done })
+  await page.route('**/posters/welcome.webp', route => late.then(() => route.continue()))
+  await page.goto(shop.url, { waitUntil: 'commit' }) // which else waits for the picture
+  await page.locator('.notice').click()
+  const [notice, activity] = ['公告', '活动'].map(name => page.getByRole('dialog', { name }))
+  await notice!.waitFor()
+  arrive()
+  await activity!.waitFor()
+  await page.waitForTimeout(800) // it takes no tap at first
+  await activity!.getByLabel('关闭').click()
+  await activity!.waitFor({ state: 'hidden' })
+  await expect.poll(() => notice!.evaluate(dialog => dialog === document.activeElement)).toBe(true)
+  await notice!.getByText('我知道了').click()
+  await expect.poll(() => page.locator('[inert]').count()).toBe(0)
+})
+
 test('a page says when its design has nothing to show, but not under a video that plays', async () => {
   const empty = seen(page, '这里还没有内容')
   expect(await empty.count()).toBe(0)

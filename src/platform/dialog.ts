@@ -13,13 +13,16 @@ function cover(part: HTMLElement, more: 1 | -1): void {
 /** What a dialog covers: all of its page, or of the screen, but the dialog itself and what lies still higher. */
 function behind(dialog: HTMLElement): HTMLElement[] {
   const level = (part: Element) => Number(getComputedStyle(part).zIndex) || 0
+  /** Of two equally high parts the later one lies on top. */
+  const isHigher = (other: Element) =>
+    (level(other) - level(dialog) || (dialog.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING)) > 0
   const found: HTMLElement[] = []
   for (let part = dialog; part.parentElement && !part.matches('.screen, #app'); part = part.parentElement) {
     for (const other of part.parentElement.children) {
       if (!(other instanceof HTMLElement) || other === part) continue
       if (other.matches('.van-overlay, [role=alert]')) continue // a tap on the shade closes a popup, and messages are heard
       const reachable = !other.inert || covers.get(other)
-      if (reachable && level(other) <= level(dialog)) found.push(other)
+      if (reachable && !isHigher(other)) found.push(other)
     }
   }
   return found
@@ -37,7 +40,10 @@ export function holdFocus(element: () => HTMLElement | null | undefined): void {
       for (const part of covered) cover(part, -1)
       const now = document.activeElement
       const goneOn = now && now !== document.body && !dialog.contains(now) // to the next dialog, or to another page
-      if (!goneOn && before instanceof HTMLElement) before.focus({ preventScroll: true })
+      if (goneOn) return
+      // What still lies under another dialog takes no focus. One that came up in the same moment, below this one, has had none yet.
+      const below = covered.filter(part => part.matches('[aria-modal=true]') && !part.contains(before))
+      for (const part of [before, ...below]) if (part instanceof HTMLElement) part.focus({ preventScroll: true })
     })
   }, { flush: 'post' })
 }
