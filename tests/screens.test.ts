@@ -258,6 +258,21 @@ test.each([
   }
 })
 
+test('a fault of the server drives nobody out of a page, nor does it speak for the page', async () => {
+  setDisorder()
+  for (const route of screens) {
+    enter(whose(route, 'lin'))
+    instead = () => Response.json({ code: 500, msg: 'Internal Server Error' }, { status: 500 })
+    await open(route)
+    const own = currentPage()
+    for (const { title, showCancel, answer } of [...feedback.modals]) if (!showCancel || title === '系统错误') answer(!showCancel)
+    await settle(5)
+    instead = undefined
+    expect.soft(currentPage()?.route, route).toBe(own?.route)
+    expect.soft(read(), route).not.toContain('Internal Server Error')
+  }
+})
+
 test('screens stand and can be tapped when answers have holes or get lost', async () => {
   stride = 200 // they take up to two seconds, and no text is compared
   for (const seed of seeds) for (const route of screens) {

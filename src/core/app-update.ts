@@ -21,7 +21,7 @@ export function checkForUpdate(asker: Asker, { showLatest }: { showLatest: boole
   const ios = platform === 'ios'
   request<Update>(asker, {
     url: api.default.update_app,
-    noHandlerFail: !showLatest,
+    aside: !showLatest,
     success: ({ code, msg, data: { update_version, in_audit, ios_pkg_url, android_pkg_url, content } }) => {
       // Browsers load the newest client by themselves, and have nothing to install it with.
       const latest = platform === 'web' || !update_version || !isOlder(version, update_version) || (ios && version === in_audit)

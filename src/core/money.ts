@@ -35,7 +35,7 @@ export function expectMoney(only?: keyof typeof nothing): (holdings: Holdings | 
 interface Account { user_info?: Holdings | null }
 
 /** Asks how much the shopper has. */
-export async function askMoney(asker: Asker, options: Pick<RequestOptions, 'loading' | 'noHandlerFail'> = {}): Promise<End<Account>> {
+export async function askMoney(asker: Asker, options: Pick<RequestOptions, 'loading' | 'aside'> = {}): Promise<End<Account>> {
   const keep = expectMoney()
   const answer = await ask<Account>(asker, { ...options, url: api.user.index })
   if (typeof answer === 'object' && answer.code === 0) keep(answer.data.user_info)
@@ -46,5 +46,5 @@ export async function askMoney(asker: Asker, options: Pick<RequestOptions, 'load
 follow('client', ['money'], async () => {
   const before = whole
   await nextTick()
-  if (getUser() && whole === before) void askMoney('client', { noHandlerFail: true })
+  if (getUser() && whole === before) void askMoney('client', { aside: true })
 })

@@ -100,6 +100,7 @@ function askFor<Item, Data, Beside>(
     ...options,
     success: answer => {
       if (list.run !== run) return
+      if (answer.reported) return options.fail?.({ errMsg: answer.msg })
       if (answer.code === 0) {
         arrived = true
         take(asker, list, paging, page, answer, known)

@@ -55,8 +55,7 @@ export function sendBinding(): void {
   request('client', {
     url: api.share.bind_parent,
     data: sent.data,
-    noHandlerFail: true,
-    aside: sent.left < 2,
+    aside: true,
     success: ({ code, data, reported }) => {
       if (reported) return keep()
       sent.refused = code !== 0

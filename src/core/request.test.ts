@@ -88,6 +88,20 @@ test.each([
   expect(feedback.modals).toHaveLength(1)
 })
 
+test.each([
+  ['must not be sent twice', { once: '订单' }, 'fail', ['系统错误', '提示']],
+  ['changes something', { changes: ['money'] }, 'fail', ['系统错误']],
+  ['a page has to show', { shows: () => false }, 'fail', ['系统错误']],
+  ['nobody asked for', { aside: true }, 'success 500', []],
+  ['is any other', {}, 'success 500', ['系统错误']],
+])('a fault says nothing of what was done where the question %s', async (_, options, end, told) => {
+  body = '{"code":500,"msg":"Internal Server Error"}'
+  status = 500
+  expect(await ask(here, options)).toEqual([end, 'complete'])
+  expect(feedback.modals.map(({ title }) => title)).toEqual(told)
+  expect(feedback.toast).toBeNull()
+})
+
 test('an answer that never comes ends in a message, also where the phone heeds no signal', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   vi.stubGlobal('fetch', () => new Promise(() => {}))

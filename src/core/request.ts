@@ -47,6 +47,9 @@ export interface RequestOptions<Data = unknown, Beside = unknown> extends Omit<H
   atOnce?: boolean
 }
 
+/** What the client says of a fault of the server, whose own words are for those who mend it. */
+const inTrouble = '服务器出了点问题，请稍后重试'
+
 /** What every request tells beside its question: who asks, and with which client. */
 function signed(data: Fields): Fields {
   const token = storage.get('ACCESS_TOKEN')
@@ -113,12 +116,13 @@ function send<Data, Beside>(
     else if (!needless || rest.url in asker.refusals) asker.refusals[rest.url] = refusal
   }
 
-  const failed = (failure: Result) => {
+  const failed = (failure: Result, fault?: Envelope<Fault>) => {
     if (!isTheirs()) return
     if (does) deeds.push({ ...does, now: { unclear: true } })
     note('')
     console.warn('request', withoutSecrets(rest.url), failure.errMsg)
-    if (!noHandlerFail && !aside) once === undefined ? warning(failure.errMsg) : void tellUnanswered(once)
+    if (fault && !aside) reportError(fault, options)
+    if (!noHandlerFail && !aside) once === undefined ? fault || warning(failure.errMsg) : void tellUnanswered(once)
     fail?.(failure)
   }
 
@@ -129,17 +133,21 @@ function send<Data, Beside>(
       const body = newest(envelopeOf(told))
       if (!body) return failed({ errMsg: '服务器的回答无法识别，请稍后重试' })
       if (!isTheirs()) return
+      const data = body.data ?? {}
+      const fault = told.statusCode !== 200 && body.code === 500 ? { ...body, data } : undefined
+      // It may have come after the work was done, and a page has got nothing to show.
+      if (fault && (once !== undefined || changes.length || options.shows)) return failed({ errMsg: inTrouble }, fault)
       const said = body.msg === 'success' ? '' : body.msg // what some servers put where they have nothing to say
-      const reported = told.statusCode !== 200 && body.code === 500
-      const answer = { ...body, msg: said || (body.code === 0 ? '' : refusal), data: body.data ?? {}, reported } as Envelope<Data, Beside>
-      note(answer.code === 0 ? undefined : answer.code > 0 && !reported && said || '')
+      const msg = fault ? inTrouble : said || (body.code === 0 ? '' : refusal)
+      const answer = { ...body, msg, data, reported: Boolean(fault) } as Envelope<Data, Beside>
+      note(answer.code === 0 ? undefined : answer.code > 0 && !fault && said || '')
       if (answer.code === 0) furnish(asker)
       if (answer.code === 0 && does) deeds.push(does)
       if (answer.code === -1) goesOn = askForLogin(asker, { ...options, complete }, fields.access_token)
       else if (answer.code === -2) openInstead('/pages/store-disabled/store-disabled')
       else if (answer.code === -3) confirmAndRedirect(answer as Envelope<Choice>, asker)
       else success?.(answer)
-      if (reported && !aside) reportError(answer as Envelope<Fault>, options)
+      if (fault && !aside) reportError(fault, options)
     },
     fail: failed,
     complete: result => {
@@ -184,7 +192,8 @@ export async function submit<Data = unknown, Beside = unknown>(
   if (submitting.has(asker)) return 'handled' // a second tap, before anything on the screen says so
   submitting.add(asker)
   const ended = [showLoading({ title, mask: true }), stayOn(asker === 'client' ? undefined : asker)]
-  const end = await ask<Data, Beside>(asker, { ...options, once: options.once ?? (options.changes && '') })
+  const { once, changes, noHandlerFail } = options
+  const end = await ask<Data, Beside>(asker, { ...options, once: once ?? (changes || noHandlerFail ? '' : undefined) })
   for (const release of ended) release()
   submitting.delete(asker)
   submitted = Date.now()
@@ -264,7 +273,7 @@ function reportError({ data, msg }: Envelope<Fault>, { url, method, data: fields
   const report = JSON.stringify(withoutSecrets({ data, object: { url, method, data: fields } }))
   askOnce({
     title: '系统错误',
-    content: `${withoutLogin(String(data.message || msg))};\r\n请将错误内容复制发送给我们，以便进行问题追踪。`,
+    content: `${withoutLogin(String(data.message || msg || inTrouble))};\r\n请将错误内容复制发送给我们，以便进行问题追踪。`,
     cancelText: '关闭',
     confirmText: '复制',
     success: ({ confirm }) => { if (confirm) void copyText(report) },

@@ -19,7 +19,7 @@ export async function loadOrder<Order>(
     return show(answer.data)
   }
   page.failed = !again
-  if (again || typeof answer !== 'object' || !isSeen(page)) return
+  if (again || typeof answer !== 'object' || answer.reported || !isSeen(page)) return
   await notice(answer.msg)
   await returnTo(page, { url: elsewhere })
 }

@@ -10,7 +10,9 @@ beforeEach(() => { feedback.modals.length = 0 })
 
 test.each([
   ['is refused', 200, 1, 'pages/order/order', ['不能退货']],
-  ['meets a fault that says so', 500, 500, 'pages/order-refund/order-refund', ['不能退货;\r\n请将错误内容复制发送给我们，以便进行问题追踪。']],
+  ['meets a fault that says so', 500, 500, 'pages/order-refund/order-refund', [
+    '不能退货;\r\n请将错误内容复制发送给我们，以便进行问题追踪。', expect.stringContaining('可能已经提交'),
+  ]],
   ['meets a fault that doesn\'t', 200, 500, 'pages/order-refund/order-refund', ['不能退货']],
   ['meets a fault with the code of a success', 500, 0, 'pages/order-refund/order-refund', [expect.stringContaining('可能已经提交')]],
 ])('a request for a return that %s', async (_, status, code, leadsTo, told) => {

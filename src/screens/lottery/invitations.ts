@@ -16,7 +16,7 @@ declare module '@/platform/storage' {
 const sharers = (): Query => storage.get('INVITATIONS') || {}
 
 const tell = (lottery_id: string, user_id: string) =>
-  ask('client', { url: api.lottery.clerk, data: { user_id, lottery_id }, noHandlerFail: true })
+  ask('client', { url: api.lottery.clerk, data: { user_id, lottery_id }, aside: true })
 
 /** Tells who has shared the address of a lottery, if anybody. */
 export function noteInvitation({ id, user_id, scene }: Query): void {
