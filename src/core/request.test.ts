@@ -11,7 +11,8 @@ const open = async ({ url }: { url: string }) => { opened.push(url) }
 vi.mock('@/platform/stack', async original => ({
   ...await original<object>(), currentPage: () => here, navigateTo: open, redirectTo: open, reLaunch: open,
 }))
-const { request, withoutSecrets } = await import('./request')
+const { request, submit, withoutSecrets } = await import('./request')
+const { follow } = await import('./changes')
 const { tapped } = await import('./ask-login')
 
 let body: string
@@ -100,6 +101,22 @@ test.each([
   expect(await ask(here, options)).toEqual([end, 'complete'])
   expect(feedback.modals.map(({ title }) => title)).toEqual(told)
   expect(feedback.toast).toBeNull()
+})
+
+test('after a lost order, lists of orders ask again while a slow server may still be at it', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const load = vi.fn()
+  follow('client', ['orders'], load)
+  vi.stubGlobal('fetch', async () => { throw new TypeError('Failed to fetch') })
+  expect(await submit(here, { url: '/x', changes: ['orders', 'money'] })).toBe('lost')
+  const asked: number[] = []
+  for (let second = 0; second < 100; second++) {
+    await vi.advanceTimersByTimeAsync(1000)
+    if (load.mock.calls.length) asked.push(second + 1)
+    load.mockClear()
+  }
+  expect(asked).toEqual([1, 5, 20, 60])
+  vi.useRealTimers()
 })
 
 test('an answer that never comes ends in a message, also where the phone heeds no signal', async () => {

@@ -194,6 +194,8 @@ export async function submit<Data = unknown, Beside = unknown>(
   const ended = [showLoading({ title, mask: true }), stayOn(asker === 'client' ? undefined : asker)]
   const { once, changes, noHandlerFail } = options
   const end = await ask<Data, Beside>(asker, { ...options, once: once ?? (changes || noHandlerFail ? '' : undefined) })
+  // A slow server may be at it still.
+  if (end === 'lost' && changes?.includes('orders')) for (const seconds of [5, 20, 60]) setTimeout(changed, seconds * 1000, 'orders')
   for (const release of ended) release()
   submitting.delete(asker)
   submitted = Date.now()

@@ -62,6 +62,7 @@ const paging = (page: OrderListPage, loading?: Loading) => {
         if (number === 1) hearOrders(page, listOf(data.list))
       },
       loading: number === 1 && loading,
+      aside: !loading,
     }),
     items: ({ list }: OrdersAnswer<object>) => list,
     pages: () => whole ? 1 : undefined,
