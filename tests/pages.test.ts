@@ -623,6 +623,7 @@ test('texts that the server made for wide screens lose nothing at the sides', as
     <div style="position: relative; left: 50%; width: 790px; margin-left: -395px">居中</div>
     <div style="margin: 0 -200px">出血</div><p style="padding: 0 20px 0 380px">留白</p>
     <table><tr><th nowrap>${'表头'.repeat(20)}</th><th>末尾</th></tr></table>
+    <table style="table-layout: fixed; width: 790px"><tr>${'<td width="131">104.0</td>'.repeat(6)}</tr></table>
     <img src="/web/pictures/logo.webp" width="790" usemap="#ways"><map name="ways">
       <area shape="rect" coords="0,0,395,790" href="https://example.com"><area shape="rect" coords="395,0,790,790" href="/pages/article-list/article-list">
     </map>`
@@ -630,6 +631,7 @@ test('texts that the server made for wide screens lose nothing at the sides', as
   const text = page.locator('.rich-text')
   await seen(text, '末尾').waitFor()
   expect(await text.evaluate(({ clientWidth, scrollWidth }) => scrollWidth - clientWidth)).toBe(0)
+  expect((await text.locator('td').last().boundingBox())!.x).toBeLessThan(340)
   expect(await text.locator('*').evaluateAll(parts => parts.filter(part => part.getBoundingClientRect().left < 0).length)).toBe(0)
   await page.getByText('末尾').scrollIntoViewIfNeeded()
   expect((await page.getByText('末尾').boundingBox())!.x).toBeLessThan(390)
