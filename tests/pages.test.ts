@@ -659,6 +659,22 @@ test('figures in a table stay whole, long words break there, and words stay in t
   expect(upright.height).toBe(60)
 })
 
+test.each([
+  ['', ''], ['width="790" height="800"', 'height="400"'], ['style="width: 790px; height: 800px"', 'style="height: 400px"'],
+])('a picture that was cut in slices stays whole in a table with %j and rows with %j', async (table, row) => {
+  const picture = (width: number) =>
+    `<img src="data:image/svg+xml,<svg xmlns='http://www.w3.org/2000/svg' width='${width}' height='400' />">`
+  const slices = `<tr ${row}><td ${row}>${picture(150)}&nbsp;<br></td><td>${picture(400)}</td><td>${picture(240)}</td></tr>`
+  await openDescribed(`<table ${table} cellspacing="0" cellpadding="0">${slices.repeat(2)}</table>`)
+  const whole = page.locator('.rich-text table')
+  await expect.poll(() => whole.locator('.coming').count()).toBe(0)
+  const covered = await whole.evaluate(table => {
+    const areaOf = ({ clientWidth, clientHeight }: Element) => clientWidth * clientHeight
+    return [...table.querySelectorAll('img')].reduce((sum, picture) => sum + areaOf(picture), 0) / areaOf(table)
+  })
+  expect(covered).toBeCloseTo(1)
+})
+
 test('the pictures of a long description load as the shopper comes to them; those that no phone can load take no room', async () => {
   let asked = 0
   await page.route(/photo-\d+/, async route => {
