@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { fakePage } from '../../tests/fake-page'
+import { feedback } from '@/platform/feedback'
 import { deeds } from './changes'
 import { loadMore, pagedList, reload } from './paged-list'
 
@@ -130,6 +131,32 @@ test('a page that is just loading still comes, and one that fails leaves all as 
   reload('client', list, paging)
   await nextTick()
   expect(asked().slice(3)).toEqual([1, 2])
+})
+
+test('after a page that got lost a later scroll asks anew, ever more rarely and in silence, and nothing slips through', async () => {
+  const { page, list, telling, scrollTo } = await openLongList()
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const answer = async (...bodies: object[]) => {
+    for (const body of bodies) void waiting.shift()!.answer(body)
+    await vi.advanceTimersByTimeAsync(10)
+  }
+  reload(page, list, telling)
+  await nextTick()
+  await answer({ code: 0, data: { list: [21, 22] } }) // these are new
+  await scrollTo(200)
+  for (const pause of [5000, 10_000]) {
+    expect(asked()).toContain(2)
+    await answer(...waiting.map(() => []))
+    expect(feedback.toast).toBeNull()
+    await scrollTo(210)
+    await vi.advanceTimersByTimeAsync(pause - 100)
+    expect(asked()).toEqual([])
+    await vi.advanceTimersByTimeAsync(pause + 100)
+  }
+  expect(asked()).toEqual([1, 2])
+  await answer({ code: 0, data: { list: [21, 1] } }, { code: 0, data: { list: [2, 3] } }) // 22 has gone
+  expect(list.items.slice(0, 4)).toEqual([21, 1, 2, 3])
 })
 
 test('what was done to an entry shows before the list has asked again, and in answers that don\'t know it yet', async () => {

@@ -4,6 +4,7 @@ import { keepPlace, nextScroll, partInSight } from '@/platform/sight'
 import { layerInFront } from '@/platform/stack'
 import { deeds } from './changes'
 import { hasJustSubmitted, request, type Envelope, type RequestOptions } from './request'
+import { pauseAfter } from './timers'
 import { figureOf, isSame, listOf, type Figure, type List } from './values'
 
 /** A list that the server hands out in pages. It belongs to the page that shows it. */
@@ -105,7 +106,7 @@ function askFor<Item, Data, Beside>(
         arrived = true
         take(asker, list, paging, page, answer, known)
       }
-      options.success?.(answer)
+      if (arrived || !options.aside) options.success?.(answer)
     },
     complete: result => {
       if (list.run === run) then(arrived)
@@ -147,10 +148,16 @@ export function reload<Item, Data, Beside = unknown>(asker: Asker, list: PagedLi
   loadMore(asker, list, paging)
 }
 
-/** Asks again for what the shopper sees, and for the rest once it comes near. The first page often tells more than its entries. */
+/**
+ * Asks again for what the shopper sees, and for the rest once it comes near. The first page often tells more than its entries. After a
+ * page that got lost a later scroll asks anew, and nobody hears of that.
+ */
 async function renew<Item, Data, Beside>(asker: Asker, list: PagedList<Item>, paging: Paging<Item, Data, Beside>): Promise<void> {
   const turn = ++list.turn
-  const old = new Set(Array.from({ length: list.page + Number(list.loading) }, (_, at) => at + 1))
+  const all = () => new Set(Array.from({ length: list.page + Number(list.loading) }, (_, at) => at + 1))
+  let old = all()
+  let failures = 0
+  let quiet: Partial<RequestOptions<Data, Beside>> = { loading: false }
   await nextTick() // a page that has just come up has no size yet
   for (let wanted = [1, ...pagesInSight(asker, list)]; old.size && list.turn === turn; wanted = pagesInSight(asker, list)) {
     const pages = [...old].filter(page => wanted.includes(page))
@@ -159,9 +166,12 @@ async function renew<Item, Data, Beside>(asker: Asker, list: PagedList<Item>, pa
       continue
     }
     pages.forEach(page => old.delete(page))
-    const quietly = { ...paging, request: (page: number) => ({ ...paging.request(page), loading: false as const }) }
+    const quietly = { ...paging, request: (page: number) => ({ ...paging.request(page), ...quiet }) }
     const arrived = await Promise.all(pages.map(page => new Promise<boolean>(done => askFor(asker, list, quietly, page, done))))
-    if (arrived.includes(false)) return // the list stays as it is until it is loaded again
+    quiet = { loading: false, aside: true, fail: undefined }
+    if (!arrived.includes(false)) continue
+    old = all() // meanwhile entries may change over to the pages beside it
+    await Promise.all([nextScroll(asker), new Promise(done => setTimeout(done, pauseAfter(failures++)))])
   }
 }
 
