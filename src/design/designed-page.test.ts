@@ -7,6 +7,7 @@ import { changed } from '@/core/changes'
 import { openTab } from '@/core/navigation'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
+import type { Page } from '@/platform/page'
 import { callHook, navigateBack, navigateTo, pages } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
@@ -66,6 +67,27 @@ test.each([
   expect(pauses.length).toBeGreaterThan(9)
   expect(pauses.length).toBeLessThan(24)
   expect(new Set(pauses).size).toBeGreaterThan(5)
+})
+
+test('what follows a sale on the home page is asked for soon, and not by all phones at once', async () => {
+  const page = await openClient() as Page & { renewed: number, renewDesign(): void }
+  showAgain()
+  const asked: number[] = []
+  globalThis.fetch = async input => {
+    if (String(input).includes('api/default/index')) asked.push(Date.now())
+    return Response.json({ code: 0, data: {} })
+  }
+  const pauses: number[] = []
+  for (let phone = 0; phone < 20; phone++) {
+    const over = Date.now()
+    page.renewed = 0
+    page.renewDesign()
+    await vi.advanceTimersByTimeAsync(10_000)
+    pauses.push(asked.at(-1)! - over)
+  }
+  expect(asked).toHaveLength(20)
+  expect(Math.min(...pauses)).toBeGreaterThanOrEqual(1000)
+  expect(Math.max(...pauses) - Math.min(...pauses)).toBeGreaterThan(3000)
 })
 
 test.each([

@@ -210,11 +210,14 @@ export const designMethods = {
     if (longest) this.stopBlockCountdowns = countdown(this, longest, left => { if (update(longest - left)) this.renewDesign() })
   },
 
-  /** Asks what follows a sale that has ended, once the shopper sees the page. A server whose clock is behind may still tell the old one. */
+  /**
+   * Asks what follows a sale that has ended, once the shopper sees the page, and not with all other phones at once. A server whose clock
+   * is behind may still tell the old one.
+   */
   renewDesign(wait?: number): void {
     this.outdated = true
     this.stopRenewing()
-    const pause = wait ?? Math.max(1000, this.renewed + 60_000 - Date.now())
+    const pause = wait ?? Math.max(1000 + Math.random() * 9000, this.renewed + 60_000 - Date.now())
     if (this.onScreen) this.stopRenewing = after(this, pause, () => this.loadData(true))
   },
 
