@@ -19,7 +19,7 @@ export const isTold = (amount: Figure | null | undefined): boolean =>
 
 /** Whether a preview tells what some goods cost. Where it leaves out their own prices, too, they cost nothing. */
 export const isCostTold = (amount: Figure | null | undefined, goods: CheckoutGoods[]): boolean =>
-  figureOf(amount) !== undefined || (!amount && goods.length > 0 && goods.every(({ price }) => isNone(price)))
+  goods.length > 0 && (figureOf(amount) !== undefined || (!amount && goods.every(({ price }) => isNone(price))))
 
 interface Order {
   total_price: Figure

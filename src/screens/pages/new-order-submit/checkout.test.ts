@@ -5,7 +5,7 @@ import { couponsOf, couponStatus } from '../../../../demo/data/coupons.ts'
 import { findGoods } from '../../../../demo/data/goods.ts'
 import { ordersOf } from '../../../../demo/order-book.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
-import { openClient, settled, soon } from '../../../../tests/client'
+import { openClient, settled, soon, there } from '../../../../tests/client'
 import { holdAnswers } from '../../../../tests/held-shop'
 import { address } from '@/core/address'
 import { followPickedAddress } from '@/core/picked-address'
@@ -166,6 +166,40 @@ test('goods that are gone lead back', async () => {
   await navigateTo({ url: checkout([0, { cart_id: 9999 }]) })
   await confirm('商品已失效，请重新选择')
   await soon(() => expect(currentPage()!.route).toBe('pages/address/address'))
+})
+
+test('a seller whose goods have gone costs nothing and gets no order, and what was entered waits for their return', async () => {
+  await openClient(checkout([0, cup]))
+  const alone = await soon(() => there(text('.bar .price'), 'price'))
+  await openClient(checkout([0, cup], [1, { goods_id: 33, num: 3 }]))
+  await enter('买家留言', '请放门口')
+  const answer = globalThis.fetch
+  let gone: number[] = []
+  globalThis.fetch = async (input, init) => {
+    const reply = await answer(input, init)
+    if (!String(input).includes('new-submit-preview')) return reply
+    const { data, ...rest } = await reply.json()
+    const mch_list = data.mch_list.map((seller: { mch_id: number }) =>
+      gone.includes(seller.mch_id) ? { ...seller, goods_list: [], level_price: '0.00', express_price: '8.00', integral: null } : seller)
+    return Response.json({ ...rest, data: { ...data, mch_list } })
+  }
+  const page = currentPage() as unknown as { getOrderData(): Promise<void>, mch_list: object[] }
+  const loadWithout = async (...sellers: number[]) => {
+    gone = sellers
+    await page.getOrderData()
+    await settled()
+  }
+  await loadWithout(1)
+  expect(text('.bar .price')).toBe(alone)
+  await tap('支付方式')
+  await tap('余额支付')
+  await loadWithout(0, 1)
+  expect(text('.bar .btn:disabled')).toBe('提交')
+  await loadWithout(1)
+  expect(field('买家留言').value).toBe('请放门口')
+  await tap('提交')
+  await confirm(`是否确定使用余额支付（${alone}）`)
+  await soon(() => expect(ordersOf(lin)[0]).toMatchObject({ mch_id: 0, content: '请放门口' }))
 })
 
 test('without the postage to a new address nothing can be ordered', async () => {

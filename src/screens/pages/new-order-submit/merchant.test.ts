@@ -49,11 +49,12 @@ test.each<[string, Partial<CheckoutMerchant>[], boolean, boolean]>([
   ['a seller without a price', [{ level_price: '5.00', express_price: 0 }, { express_price: 0 }], false, false],
   ['a goods for nothing', [{ goods_list: [{ goods_id: 1 }] }], true, true],
   ['a goods whose price is lost on the way', [{ goods_list: [{ price: '5.00' }] }], false, false],
+  ['goods that have gone', [{ level_price: '0.00', goods_list: [] }], false, false],
   ['a delivery without a price', [{ level_price: '5.00' }], true, true],
   ['a delivery priced in words', [{ level_price: '5.00', express_price: '待定' }], false, true],
   ['what can only be fetched', [{ level_price: '5.00', send_type: '2', express_price: '待定' }], true, true],
   ['nothing', [], false, false],
 ])('the price of an order is known, with an address and without: %s', (_, sellers, sent, open) => {
-  const mch_list = sellers.map((seller, mch_id) => ({ ...nothing, mch_id, ...seller }))
+  const mch_list = sellers.map((seller, mch_id) => ({ ...nothing, mch_id, goods_list: [{ price: '5.00' }], ...seller }))
   expect([isPriced(mch_list, { id: 1 }), isPriced(mch_list, undefined)]).toEqual([sent, open])
 })

@@ -30,7 +30,12 @@ test('a prize that is fetched costs nothing, whatever payment was chosen for its
   expect(String(posted.mock.calls[0]![1]!.body)).toContain('use_integral=2') // nobody was asked for points
 })
 
-test('goods are never ordered for a cent where the total got lost on its way', async () => {
+const gone = { id: 1, list: [], total_price: '0.00', express_price: '8.00' }
+
+test.each([
+  ['for a cent where the total got lost on its way', { total_price: undefined }],
+  ['for their delivery alone where they have gone', { list: [], total_price: '0.00', mch_list: [gone] }],
+])('goods are never ordered %s', async (_, told) => {
   await openClient('/pages/test/test')
   logIn(openSession(shoppers[0]!))
   const answering = globalThis.fetch
@@ -38,7 +43,7 @@ test('goods are never ordered for a cent where the total got lost on its way', a
     const answer = await answering(input, init)
     if (!String(input).includes('submit-preview')) return answer
     const { data, ...rest } = await answer.json() as { data: object }
-    return Response.json({ ...rest, data: { ...data, total_price: undefined } })
+    return Response.json({ ...rest, data: { ...data, ...told } })
   }
   await navigateTo({ url: address('/pages/order-submit/order-submit', { goods_info: { goods_id: 1, num: 1, attr: [] } }) })
   await soon(() => expect(text()).toContain('结算信息没有加载出来'))
