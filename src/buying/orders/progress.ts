@@ -14,7 +14,14 @@ export interface Progress {
 }
 
 /** An order of any list, as far as all of them are alike. */
-export interface ListedOrder extends Progress { order_id?: Figure, id?: Figure, order_refund_id?: Figure, status?: Figure }
+export interface ListedOrder extends Progress {
+  order_id?: Figure
+  id?: Figure
+  order_refund_id?: Figure
+  status?: Figure
+  /** Groups: what it costs now. */
+  total_price?: Figure
+}
 
 /** Groups tell by their state whether they are paid. */
 export const isPaid = ({ is_pay, status }: ListedOrder, kind: OrderKind): boolean => kind === 'group' ? Number(status) > 1 : isOn(is_pay)

@@ -317,11 +317,12 @@ test.each([
   expect(opened.includes('/pages/order/order?status=1')).toBe(done)
 })
 
-test('a new order of a group waits for no list, which tells no price', async () => {
-  answers['group/order/list'] = new Promise(() => {})
+test('the balance pays no other price of a new order of a group than was agreed to, although only its list tells it', async () => {
+  answers['group/order/list'] = { code: 0, data: { list: [{ order_id: 7, total_price: '19.90' }] } }
   await order(payment.balance, 'group')
   await answer()
-  expect(opened).toEqual(['/pt/group/details?oid=7'])
+  expect(await answer(false)).toBe('订单金额现在是￥19.90，是否继续？')
+  expect(count('group/pay-data')).toBe(0)
 })
 
 test('only the number 0 says of a new order that nothing is to pay', async () => {
@@ -507,11 +508,15 @@ test.each<[OrderKind, string, string]>([
   ['mall', 'order/detail', 'order/pay-data'],
   ['flash', 'miaosha/order-details', 'miaosha/pay-data'],
   ['booking', 'book/order-details', 'book/order-pay'],
+  ['group', 'group/order/list', 'group/pay-data'],
 ])('the balance pays no other price of an open order of %s than the shopper has agreed to', async (kind, record, pay) => {
   const orders = list(kind, [3])
   const order = { id: 17, order_id: 17, pay_price: '1.00' }
+  const costs = (price: string | null) => {
+    answers[record] = { code: 0, data: { pay_price: price, list: [{ order_id: 17, total_price: price }] } }
+  }
   answers[pay] = { code: 0, data: {} }
-  answers[record] = { code: 0, data: { pay_price: '69.00' } }
+  costs('69.00')
   orders.orderPay(order)
   await settled()
   await answer()
@@ -523,7 +528,7 @@ test.each<[OrderKind, string, string]>([
   expect(await agreeToAll()).toEqual(['是否使用余额（￥1.00）', '订单金额现在是￥69.00，是否继续？'])
   expect(count(pay)).toBe(1)
 
-  answers[record] = { code: 0, data: { pay_price: null } }
+  costs(null)
   orders.orderPay(order)
   await settled()
   expect(await agreeToAll()).toEqual(['是否使用余额（￥1.00）'])

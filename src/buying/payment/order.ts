@@ -142,8 +142,7 @@ type Step = Promise<'handled' | void>
 /** Pays a new order, for which the shopper has agreed to an amount. */
 async function payFor(page: OrderPage, order: PlacedOrder, code: number, amount: Figure | undefined): Step {
   const { ids: [id, ...others], p_price } = order
-  const { pay, record } = ordersOf(page.kind)
-  const prepared = !pay // the answer to the order has brought the payment's data
+  const prepared = !ordersOf(page.kind).pay // the answer to the order has brought the payment's data
   if (!prepared) {
     if (p_price === 0) return nothingToPay(page, id)
     if (!id) { // the answer has lost the order's number
@@ -160,7 +159,7 @@ async function payFor(page: OrderPage, order: PlacedOrder, code: number, amount:
   if (prepared) return payPrepared(page, order)
   if (code === payment.allinpay) return handOver(page, order.ids)
   const onDelivery = code === payment.onDelivery
-  const due = async () => others.length || !record || figureOf(p_price) !== undefined ? { price: p_price }
+  const due = async () => others.length || figureOf(p_price) !== undefined ? { price: p_price }
     : await dueFor(page, page.kind, id!, onDelivery).finally(stayOn(page)) ?? (onDelivery ? {} : undefined) // nobody can choose that later
   if ((code === payment.balance || onDelivery) && !await agreesToDue(page, amount, due)) return 'handled'
   return payNew(page, order, code, amount, due)

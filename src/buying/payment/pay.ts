@@ -103,7 +103,7 @@ async function listed(kind: OrderKind, id: Figure): Promise<Due> {
     url: list.rows, data: { status: list.all || 1 }, loading: { title: '正在加载', mask: true }, aside: true,
   })
   const order = typeof answer === 'object' && listOf(answer.data.list).find(order => isSame(order[again.id], id))
-  return order ? { is_pay: isPaid(order, kind), is_cancel: isOn(order.is_cancel) } : {}
+  return order ? { price: order.total_price, is_pay: isPaid(order, kind), is_cancel: isOn(order.is_cancel) } : {}
 }
 
 /** Whether an order was paid or cancelled elsewhere, so that nothing is left to pay. The shopper is told, and lists show it. */
