@@ -93,12 +93,12 @@ export async function openApp(href: string): Promise<boolean> {
 const hours = /\b(?:\d{1,2}\s*[\p{Pd}~至到×*]\s*)?\d{1,2}(?::\d\d(?!\d)|\s*(?:点|小?时|h\b))/giu
 
 /**
- * The first number in a text, as the phone dials it; an extension, a second number or a note behind it is left out. What others wrote may
- * be a code that changes the phone's settings, as "**21*" does.
+ * The first number of three digits or more in a text, as the phone dials it; an extension, a second number or a note behind it is left out.
+ * What others wrote may be a code that changes the phone's settings, as "**21*" does.
  */
 function dialled(text: string): string {
   // Brackets before the seventh digit are of the number itself.
-  const [found = ''] = /\+?\s*\d(?:[^\p{L}\d/,;、+]*\d){0,6}[^\p{L}/,;、(+]*/u.exec(text.normalize('NFKC').replace(hours, '/')) ?? []
+  const [found = ''] = /\+?\s*\d(?:[^\p{L}\d/,;、+]*\d){2,6}[^\p{L}/,;、(+]*/u.exec(text.normalize('NFKC').replace(hours, '/')) ?? []
   // More than 15 digits are two numbers. One of China has up to 12 behind the country's.
   const [number] = /(\d\D*){16}/.test(found) && /^(?:(?:\+|00)86)?(?:\D*\d){1,12}(?!\d)/.exec(found) || [found]
   return (number.startsWith('+') ? '+' : '') + number.replace(/\D/g, '')
