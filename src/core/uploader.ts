@@ -44,15 +44,19 @@ const arrived = new WeakMap<Blob, string>()
 export async function uploadPictures(asker: Asker, files: Blob[]): Promise<string[] | undefined> {
   const urls: string[] = []
   for (const file of files) {
+    let reason = '图片没有上传成功，请重试'
     const url = arrived.get(file) ?? await new Promise<string>(done => {
       let url = ''
       uploadPicture(file, {
-        success: ({ code, data }) => { if (code === 0) url = data.url ?? '' },
+        success: ({ code, msg, data }) => {
+          if (code === 0) url = data.url ?? ''
+          else reason = msg || reason
+        },
         complete: () => done(url),
       })
     })
     if (url) arrived.set(file, url)
-    else if (isSeen(asker)) warning('图片没有上传成功，请重试')
+    else if (isSeen(asker)) warning(reason)
     if (!url || !isSeen(asker)) return undefined
     urls.push(url)
   }
