@@ -1,5 +1,6 @@
 import { notice, showToast } from '@/platform/feedback'
 import type { Page } from '@/platform/page'
+import { storage } from '@/platform/storage'
 import { furnish } from './ask-login'
 import { submit, type RequestOptions } from './request'
 import { tellUnanswered } from './unanswered'
@@ -23,6 +24,8 @@ export async function submitForm(page: Page, { title, taken, look, refused, ...o
   if (done.has(page)) return
   furnish(page)
   const answer = await submit(page, { ...options, method: 'POST', noHandlerFail: true }, title)
+  // The shop may have merged districts since the phone got their list.
+  if (options.data?.province_id && (typeof answer !== 'object' || answer.code !== 0)) storage.remove('DISTRICT')
   if (answer === 'lost') return tellUnanswered(options.once, look)
   if (typeof answer !== 'object') return
   if (answer.code !== 0) return refused ? refused(answer.msg) : showToast({ title: answer.msg, duration: 2500 })

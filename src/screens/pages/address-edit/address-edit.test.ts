@@ -77,3 +77,18 @@ test('a city without districts takes the place of an older region, and opens aga
   await tap('确认')
   expect(document.querySelector('.region b')!.textContent).toBe('广东省 深圳市 罗湖区')
 })
+
+test('a shop that has merged districts refuses the old one, and the phone asks which there are now', async () => {
+  storage.set('ACCESS_TOKEN', openSession(shoppers[0]!).access_token)
+  await openClient('/pages/address-edit/address-edit?id=1')
+  const shop = globalThis.fetch
+  const merged = [{ id: 1, name: '上海市', list: [{ id: 101, name: '上海市', list: [{ id: 999, name: '大静安区' }] }] }]
+  vi.stubGlobal('fetch', async (input: string, init?: RequestInit) =>
+    String(input).includes('address-save') ? Response.json({ code: 1, msg: '请重新选择地区' })
+    : String(input).includes('default/district') ? Response.json({ code: 0, data: merged }) : shop(input, init))
+  form()!.requestSubmit()
+  await soon(() => expect(feedback.toast?.title).toBe('请重新选择地区'))
+  await tap('静安区')
+  await tap('确认')
+  expect(document.querySelector('.region b')!.textContent).toBe('上海市 上海市 大静安区')
+})
