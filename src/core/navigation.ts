@@ -40,10 +40,12 @@ export async function returnTo(asker: Asker, { url }: Target): Promise<void> {
 export const reLaunch = (asker: Asker, target: Target & { below?: Address }): Promise<void> =>
   isSeen(asker) ? stack.reLaunch(target) : nowhere
 
-/** Replaces the page on screen by a fresh copy of itself. */
-export async function loadRoute(): Promise<void> {
+/** Replaces the page on screen by a fresh copy of itself. Whoever shared the asker's was no friend of the next shopper's. */
+export async function loadRoute(asker: Asker): Promise<void> {
   const page = stack.currentPage()
-  if (page) await redirectTo(page, { url: sameAddress(page) })
+  if (!page) return
+  const { user_id, scene, ...options } = page.options
+  await redirectTo(page, { url: sameAddress(isSeen(asker) ? { route: page.route, options } : page) })
 }
 
 /** Leaves a page, for the home page where nothing lies below. */

@@ -2,6 +2,7 @@
 import { expect, test } from 'vitest'
 import { addShopper, closeSession, openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon, tap } from '../../../../tests/client'
+import { holdAnswers } from '../../../../tests/held-shop'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { currentPage, goBack, navigateTo, pages } from '@/platform/stack'
@@ -41,6 +42,30 @@ test('after logging out nobody goes back to the shopper\'s orders', async () => 
   feedback.modals.at(-1)!.answer(true)
   await soon(() => expect(currentPage()!.route).toBe('pages/login/login'))
   expect(pages.map(({ url }) => url)).not.toContain('/pages/order/order')
+})
+
+test('whoever had invited the last shopper has brought nobody else, but a link that opens during the logout still counts', async () => {
+  const logout = async () => {
+    await openClient('/pages/test/test')
+    logIn(openSession(shoppers[0]!))
+    const { $el } = await openClient('/pages/user/user?user_id=3')
+    await soon(() => expect($el.querySelector('.leave')).toBeTruthy())
+    const held = holdAnswers('user/logout')
+    $el.querySelector('.leave').click()
+    feedback.modals.at(-1)!.answer(true)
+    await soon(() => expect(held).toHaveLength(1))
+    return held[0]!
+  }
+  await (await logout()).answer()
+  await soon(() => expect(currentPage()!.route).toBe('pages/login/login'))
+  expect(storage.get('PARENT_ID')).toBe('')
+
+  const end = await logout()
+  await navigateTo({ url: '/pages/topic/topic?scene=uid:4,gid:1' })
+  await end.answer()
+  await soon(() => expect(storage.get('USER_INFO')).toBe(''))
+  await settled()
+  expect([currentPage()!.options.scene, storage.get('PARENT_ID')]).toEqual(['uid:4,gid:1', '4'])
 })
 
 test('the numbers at the orders follow what becomes of them', async () => {
