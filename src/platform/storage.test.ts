@@ -27,3 +27,23 @@ test('a full storage says so and keeps the old value for the next start', async 
   await openStorage(full)
   expect(storage.get('ACCESS_TOKEN')).toBe('old')
 })
+
+test('a page that the browser brings back as it stood knows what was stored since, unless that can\'t be read', async () => {
+  const followed = vi.fn()
+  await openStorage(() => {}, followed)
+  storage.set('ACCESS_TOKEN', 'lin')
+  storage.set('PARENT_ID', 7)
+  await settled()
+  localStorage.setItem('CapacitorStorage.ACCESS_TOKEN', '"gao"')
+  localStorage.removeItem('CapacitorStorage.PARENT_ID')
+  const comeBack = () => dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
+  comeBack()
+  await vi.waitFor(() => expect(followed).toHaveBeenCalledOnce())
+  expect([storage.get('ACCESS_TOKEN'), storage.get('PARENT_ID')]).toEqual(['gao', ''])
+
+  const forbidden = vi.spyOn(window, 'localStorage', 'get').mockImplementation(() => { throw new DOMException('no', 'SecurityError') })
+  comeBack()
+  await vi.waitFor(() => expect(followed).toHaveBeenCalledTimes(2))
+  forbidden.mockRestore()
+  expect(storage.get('ACCESS_TOKEN')).toBe('gao')
+})

@@ -15,15 +15,26 @@ export async function openStorage(whenFull: () => void, /** Another tab has stor
   onFull = whenFull
   onFollowed = whenFollowed
   addEventListener('storage', followOtherTab)
+  addEventListener('pageshow', followReturn)
+  await readAll()
+}
+
+async function readAll(): Promise<void> {
   try {
     const { keys } = await Preferences.keys()
-    await Promise.all(keys.map(async key => {
-      const { value } = await Preferences.get({ key })
-      if (value !== null) texts.set(key, value)
-    }))
+    const stored = await Promise.all(keys.map(key => Preferences.get({ key })))
+    texts.clear()
+    stored.forEach(({ value }, at) => { if (value !== null) texts.set(keys[at]!, value) })
   } catch (error) {
     console.warn('storage', error)
   }
+}
+
+/** Safari brings a page that was left back as it stood, and tells it of nothing that was stored since. */
+async function followReturn({ persisted }: PageTransitionEvent): Promise<void> {
+  if (!persisted) return
+  await readAll()
+  onFollowed()
 }
 
 /** In browsers the client may be open twice; a login or logout counts in both. */
