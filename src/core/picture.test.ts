@@ -57,3 +57,14 @@ test('a text on a picture has its ground colour until the picture has come', () 
   pictures[0]!.onload!(new Event('load'))
   expect(backdrop('/coupon.png')).toEqual({ backgroundImage: 'url("/coupon.png")' })
 })
+
+test('pictures that were on their way when the page was left are asked for once it is back, by an address that was gone', () => {
+  const place = document.body.appendChild(document.createElement('img'))
+  place.setAttribute('src', '/left.png')
+  backdrop('/left-behind.png')
+  const addresses: (string | null)[] = []
+  vi.spyOn(place, 'setAttribute').mockImplementation(() => { addresses.push(place.getAttribute('src')) })
+  dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
+  expect(addresses).toEqual([null])
+  expect(pictures.filter(picture => picture.getAttribute('src') === '/left-behind.png')).toHaveLength(2)
+})

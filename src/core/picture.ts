@@ -62,11 +62,13 @@ function arrive(url: string): void {
   if (lost.delete(url)) showAgain(src => src === url)
 }
 
-/** Lets the places that a lost picture has left empty ask for it anew. */
+/** Lets the places that a lost picture has left empty ask for it anew. Safari does so only where the address was gone. */
 function showAgain(wanted: (src: string) => boolean): void {
-  for (const shown of document.querySelectorAll('img[data-broken][src]')) {
+  for (const shown of document.querySelectorAll<HTMLImageElement>('img[src]')) {
     const src = shown.getAttribute('src')!
-    if (wanted(src)) shown.setAttribute('src', src)
+    if (!shown.complete || shown.naturalWidth || !wanted(src)) continue
+    shown.removeAttribute('src')
+    shown.setAttribute('src', src)
   }
 }
 
@@ -91,8 +93,12 @@ export function watchPictures(): void {
       if (event === 'error') lose(target.getAttribute('src') ?? '')
     }, true)
   }
-  addEventListener('online', () => {
-    for (const known of [lost, asked, triedAgain]) known.clear()
+  const tryAgain = () => {
+    for (const known of [lost, triedAgain]) known.clear()
+    for (const url of asked) if (!arrived.has(url)) load(url)
     showAgain(() => true)
-  })
+  }
+  addEventListener('online', tryAgain)
+  // What was on its way when the page was left has told nobody of its end.
+  addEventListener('pageshow', ({ persisted }) => { if (persisted) tryAgain() })
 }

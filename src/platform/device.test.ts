@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
-import { makePhoneCall } from './device'
+import { makePhoneCall, preparePhone } from './device'
+import { line } from './http'
 
 test.each([
   ['021-6248 9907', 'tel:02162489907'],
@@ -22,4 +23,17 @@ test.each([
   await new Promise(done => makePhoneCall({ phoneNumber, fail: ({ errMsg }) => { told = errMsg }, complete: done }))
   expect(told).toBe(outcome)
   opened.mockRestore()
+})
+
+test.each([true, false])('a page that the browser brings back asks again only where an answer got lost (%s)', async lost => {
+  vi.useFakeTimers()
+  await preparePhone()
+  const asked = vi.fn(() => { line.lost = false })
+  addEventListener('online', asked)
+  line.lost = lost
+  dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
+  await vi.advanceTimersByTimeAsync(5000)
+  removeEventListener('online', asked)
+  vi.useRealTimers()
+  expect(asked).toHaveBeenCalledTimes(Number(lost))
 })

@@ -56,6 +56,8 @@ async function askAgain(): Promise<void> {
 
 /** Makes up for what phones do otherwise than browsers. */
 export async function preparePhone(): Promise<void> {
+  // Safari breaks off what is on its way to a page that is left, and may bring that page back as it stood.
+  addEventListener('pageshow', ({ persisted }) => { if (persisted) void askAgain() })
   if (!Capacitor.isNativePlatform()) return
   // They show no picture from a plain line, though older servers name their own so.
   document.head.insertAdjacentHTML('beforeend', '<meta http-equiv="Content-Security-Policy" content="upgrade-insecure-requests">')
