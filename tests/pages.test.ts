@@ -160,6 +160,16 @@ test('a browser that brings a closed client back asks the shop anew', async () =
   expect([...new Set(answers)]).toEqual(['new'])
 })
 
+test('a page that the browser brings back without the client loads it', async () => {
+  let held = true
+  await page.route('**/assets/index-*.js', route => held ? undefined : route.continue())
+  await page.goto(shop.url, { waitUntil: 'commit' })
+  await page.locator('#app').waitFor({ state: 'attached' })
+  held = false
+  await page.evaluate(() => { dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true })) })
+  await seen(page, '购物车').waitFor()
+})
+
 test('a tab keeps what its shopper types while they log in again in another one, and nothing once somebody else does', async () => {
   await logIn(page, shop.url)
   await open('/pages/address-edit/address-edit')
