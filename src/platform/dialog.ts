@@ -28,22 +28,34 @@ function behind(dialog: HTMLElement): HTMLElement[] {
   return found
 }
 
+/** What holds the focus, the latest last, what it covers, and where the focus was before. */
+const holders: { dialog: HTMLElement, covered: HTMLElement[], before: Element | null }[] = []
+
+const focusOn = (part: Element | null | undefined): void => { if (part instanceof HTMLElement) part.focus({ preventScroll: true }) }
+
 /** While something takes the whole attention, it has the focus, and what it covers is out of reach, also for the keyboard. */
 export function holdFocus(element: () => HTMLElement | null | undefined): void {
   watch(element, (dialog, _, whenClosed) => {
     if (!dialog) return
-    const before = document.activeElement
-    const covered = behind(dialog)
-    for (const part of covered) cover(part, 1)
-    void nextTick(() => dialog.focus({ preventScroll: true })) // one that opens again is still hidden
+    const holder = { dialog, covered: behind(dialog), before: document.activeElement }
+    for (const part of holder.covered) cover(part, 1)
+    for (const higher of holders) { // it has come up below that one, and waits for the focus
+      if (!behind(higher.dialog).includes(dialog)) continue
+      cover(dialog, 1)
+      higher.covered.push(dialog)
+    }
+    holders.push(holder)
+    void nextTick(() => focusOn(dialog)) // one that opens again is still hidden
     whenClosed(() => {
-      for (const part of covered) cover(part, -1)
+      holders.splice(holders.indexOf(holder), 1)
+      for (const part of holder.covered) cover(part, -1)
+      for (const other of holders) if (dialog.contains(other.before)) other.before = holder.before
       const now = document.activeElement
       const goneOn = now && now !== document.body && !dialog.contains(now) // to the next dialog, or to another page
       if (goneOn) return
-      // What still lies under another dialog takes no focus. One that came up in the same moment, below this one, has had none yet.
-      const below = covered.filter(part => part.matches('[aria-modal=true]') && !part.contains(before))
-      for (const part of [before, ...below]) if (part instanceof HTMLElement) part.focus({ preventScroll: true })
+      focusOn(holder.before)
+      const isBack = document.activeElement === holder.before && holder.before !== document.body
+      if (!isBack) focusOn(holders.findLast(other => !other.dialog.closest('[inert]'))?.dialog)
     })
   }, { flush: 'post' })
 }
