@@ -239,6 +239,7 @@ const heeds = (route: Route): boolean => route.includes('order-submit')
 
 test.each([
   ['is refused', () => Response.json({ code: 1, msg: '稍后再试', data: null })],
+  ['meets a fault', () => Response.json({ code: 500, msg: 'Internal Server Error' }, { status: 500 })],
   ['gets no answer', () => { throw new TypeError('Failed to fetch') }],
 ])('a screen that loads again and %s stays as it is', async (_, answer) => {
   setDisorder()

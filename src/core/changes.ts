@@ -9,6 +9,8 @@ const changes = reactive({
   money: 0,
   /** Orders, bookings, returns and prizes that are ordered. */
   orders: 0,
+  /** What got no answer may have been done after all. */
+  late: 0,
   /** Coupons and cards. */
   coupons: 0,
   cart: 0,

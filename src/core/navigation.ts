@@ -40,7 +40,7 @@ export async function returnTo(asker: Asker, { url }: Target): Promise<void> {
 export const reLaunch = (asker: Asker, target: Target & { below?: Address }): Promise<void> =>
   isSeen(asker) ? stack.reLaunch(target) : nowhere
 
-/** Replaces the page on screen by a fresh copy of itself. The asker's forgets who has shared it: that is no friend of the next shopper's. */
+/** Replaces the page on screen by a fresh copy of itself. The asker's forgets who has shared it: that's no friend of the next shopper's. */
 export async function loadRoute(asker: Asker): Promise<void> {
   const page = stack.currentPage()
   if (!page) return

@@ -106,7 +106,7 @@ test.each([
 test('after a lost order, lists of orders ask again while a slow server may still be at it', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const load = vi.fn()
-  follow('client', ['orders'], load)
+  follow('client', ['late'], load)
   vi.stubGlobal('fetch', async () => { throw new TypeError('Failed to fetch') })
   expect(await submit(here, { url: '/x', changes: ['orders', 'money'] })).toBe('lost')
   const asked: number[] = []
@@ -115,7 +115,7 @@ test('after a lost order, lists of orders ask again while a slow server may stil
     if (load.mock.calls.length) asked.push(second + 1)
     load.mockClear()
   }
-  expect(asked).toEqual([1, 5, 20, 60])
+  expect(asked).toEqual([5, 20, 60])
   vi.useRealTimers()
 })
 

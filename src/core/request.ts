@@ -27,6 +27,8 @@ export interface RequestOptions<Data = unknown, Beside = unknown> extends Omit<H
   noHandlerFail?: boolean
   /** The client asks by itself and goes on whatever comes back: the shopper hears of no trouble on the line or the server. */
   aside?: boolean
+  /** Something older shows meanwhile: the shopper hears of trouble on the server in passing. */
+  again?: boolean
   /** Shows on the screen until it has ended. */
   loading?: Loading | false
   /** What a refusal says where the server says nothing. */
@@ -104,6 +106,7 @@ function send<Data, Beside>(
   const {
     success, fail, noHandlerFail, aside, loading, refusal = '操作没有成功，请稍后重试', changes = [], does, once, data = {}, ...rest
   } = options
+  const { again = Boolean(options.shows?.()) } = options
   const isTheirs = sameShopper()
   const fields = signed(data)
   const loaded = loading ? showLoading(loading) : undefined
@@ -116,12 +119,18 @@ function send<Data, Beside>(
     else if (!needless || rest.url in asker.refusals) asker.refusals[rest.url] = refusal
   }
 
+  const tellFault = (fault: Envelope<Fault>) => {
+    if (aside || !isSeen(asker)) return
+    if (again) warning(inTrouble)
+    else reportError(fault, options)
+  }
+
   const failed = (failure: Result, fault?: Envelope<Fault>) => {
     if (!isTheirs()) return
     if (does) deeds.push({ ...does, now: { unclear: true } })
     note('')
     console.warn('request', withoutSecrets(rest.url), failure.errMsg)
-    if (fault && !aside) reportError(fault, options)
+    if (fault) tellFault(fault)
     if (!noHandlerFail && !aside) once === undefined ? fault || warning(failure.errMsg) : void tellUnanswered(once)
     fail?.(failure)
   }
@@ -136,7 +145,7 @@ function send<Data, Beside>(
       const data = body.data ?? {}
       const fault = told.statusCode !== 200 && body.code === 500 ? { ...body, data } : undefined
       // It may have come after the work was done, and a page has got nothing to show.
-      if (fault && (once !== undefined || changes.length || options.shows)) return failed({ errMsg: inTrouble }, fault)
+      if (fault && (once !== undefined || options.changes || options.shows)) return failed({ errMsg: inTrouble }, fault)
       const said = body.msg === 'success' ? '' : body.msg // what some servers put where they have nothing to say
       const msg = fault ? inTrouble : said || (body.code === 0 ? '' : refusal)
       const answer = { ...body, msg, data, reported: Boolean(fault) } as Envelope<Data, Beside>
@@ -147,7 +156,7 @@ function send<Data, Beside>(
       else if (answer.code === -2) openInstead('/pages/store-disabled/store-disabled')
       else if (answer.code === -3) confirmAndRedirect(answer as Envelope<Choice>, asker)
       else success?.(answer)
-      if (fault && !aside) reportError(fault, options)
+      if (fault) tellFault(fault)
     },
     fail: failed,
     complete: result => {
@@ -195,7 +204,7 @@ export async function submit<Data = unknown, Beside = unknown>(
   const { once, changes, noHandlerFail } = options
   const end = await ask<Data, Beside>(asker, { ...options, once: once ?? (changes || noHandlerFail ? '' : undefined) })
   // A slow server may be at it still.
-  if (end === 'lost' && changes?.includes('orders')) for (const seconds of [5, 20, 60]) setTimeout(changed, seconds * 1000, 'orders')
+  if (end === 'lost') for (const seconds of [5, 20, 60]) setTimeout(changed, seconds * 1000, 'late')
   for (const release of ended) release()
   submitting.delete(asker)
   submitted = Date.now()

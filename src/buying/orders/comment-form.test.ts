@@ -60,7 +60,7 @@ test('a picture that doesn\'t arrive stops the comment; without it the others ar
   goods!.content = '回购第四次'
   goods!.pictures = ['one.png', 'lost.png', 'two.png'].map(name => ({ path: 'blob:' + name, file: new File(['.'], name) }))
   await tap('提交')
-  expect(feedback.toast?.title).toBe('图片没有上传成功，请重试')
+  expect(feedback.toast?.title).toBe('图片太大')
   expect(feedback.loading).toBeNull()
   expect(posted).toEqual([])
 

@@ -9,6 +9,6 @@ export async function confirmed(
   stands = async () => true,
 ): Promise<void> {
   if (!await agrees(question, { cancelText: '否', confirmText: '是' }) || !await stands()) return
-  const answer = await submit(page, { ...ask, changes: ['orders', 'money', 'coupons'] }, '操作中')
+  const answer = await submit(page, { ...ask, changes: ['orders', 'money', 'coupons'], once: '订单' }, '操作中')
   if (typeof answer === 'object') success(answer)
 }

@@ -13,7 +13,7 @@ export async function loadOrder<Order>(
 ): Promise<void> {
   page.failed = false
   const again = shown.has(page)
-  const answer = await ask<Order>(page, { ...question, loading: !again && { title: '正在加载', mask: true } })
+  const answer = await ask<Order>(page, { ...question, again, loading: !again && { title: '正在加载', mask: true } })
   if (typeof answer === 'object' && answer.code === 0) {
     shown.add(page)
     return show(answer.data)

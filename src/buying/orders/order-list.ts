@@ -84,7 +84,7 @@ export const orderList = {
   /** Opens the list that an address asks for. */
   openOrderList(this: OrderListPage, { status }: Query): void {
     this.loadOrderList(status ? Number(status) : ordersOf(this.kind).list.otherwise)
-    follow(this, ['orders'], () => reload(this, this.order_list, paging(this)), { onReturn: true })
+    follow(this, ['orders', 'late'], () => reload(this, this.order_list, paging(this)), { onReturn: true })
   },
 
   loadOrderList(this: OrderListPage, status: number): void {

@@ -153,7 +153,7 @@ test('a second tap orders once, while the answer is on its way and while "提交
 })
 
 test.each([
-  ['the order may have arrived', payment.online, { 'order/new-submit': lost }, '网络不稳定，订单可能已经提交。请先查看订单，避免重复下单', -1],
+  ['the order may have arrived', payment.online, { 'order/new-submit': lost }, '没有收到结果，订单可能已经提交。请先查看订单，避免重复下单', -1],
   ['the balance may have paid', payment.balance, { 'order/pay-data': lost }, '订单已提交，但没有收到付款结果。请到订单列表核对，避免重复下单', -1],
   ['nobody pays yet', payment.onDelivery, { 'order/pay-data': lost }, '订单已提交，但没有收到货到付款的确认。请到订单列表核对，避免重复下单', -1],
   ['nothing is paid yet', payment.online, { 'order/pay-data': lost }, '订单已提交，但还没有付款。请到订单列表付款', 0],

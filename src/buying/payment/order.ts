@@ -177,7 +177,7 @@ const anywhere = ({ kind }: OrderPage, amount: Figure | undefined): number => or
 
 /** The order may have arrived, and be paid or free, although no answer came back: the shopper should look before ordering again. */
 async function outcomeUnknown(page: OrderPage, shown: Address): Promise<void> {
-  const question = '网络不稳定，订单可能已经提交。请先查看订单，避免重复下单'
+  const question = '没有收到结果，订单可能已经提交。请先查看订单，避免重复下单'
   const own = sameAddress(page)
   readdress(page, { url: shown })
   if (await told(agrees(question, { cancelText: '留在本页', confirmText: '查看订单' }))) openAfter(page, shown)
@@ -236,6 +236,11 @@ async function payNew(
     },
   })
   if (answer === 'handled') return answer
+  if (answer === 'lost' || answer.code !== 0) {
+    // Servers may refuse it because nothing is due. But the price may have risen since the checkout, too.
+    const now = isFree(amount) ? await due() : undefined
+    if (isFree(now?.price) || isOn(now?.is_pay)) return finish(1)
+  }
   if (answer === 'lost') {
     const missing = code === payment.onDelivery ? '货到付款的确认' : '付款结果'
     await told(notice(withoutPhone ? `订单已提交，但没有收到${missing}。请到订单列表核对，避免重复下单` : notPaidYet))
@@ -247,9 +252,6 @@ async function payNew(
     return message + '。订单已提交，请到订单列表付款'
   }
   if (answer.code !== 0) {
-    // Servers may refuse it because nothing is due. But the price may have risen since the checkout, too.
-    const now = isFree(amount) ? await due() : undefined
-    if (isFree(now?.price) || isOn(now?.is_pay)) return finish(1)
     await refused(withoutPhone ? answer.msg : stay(answer.msg))
     return withoutPhone ? show(page, 0) : undefined
   }

@@ -101,7 +101,7 @@ async function payNow(page: OrderList, order: OpenOrder, id: Figure, code: numbe
   })
   if (answer === 'handled') return
   if (answer === 'lost') {
-    return told(notice(byBalance ? '网络不稳定，订单可能已经付款。请先核对订单，避免重复付款' : '网络连接失败，订单还没有付款'))
+    return told(notice(byBalance ? '没有收到结果，订单可能已经付款。请先核对订单，避免重复付款' : '网络连接失败，订单还没有付款'))
   }
   if (answer.code !== 0) {
     changed('orders') // somebody else may have paid or cancelled it

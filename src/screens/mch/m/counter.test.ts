@@ -135,7 +135,7 @@ test('after a lost answer the merchant sees the price that the order has now', a
   await held[0]!.lose()
   await settled()
   expect(price()).toBeCloseTo(before - 2)
-  await answer('网络不稳定，可能已经提交。请先核对，避免重复提交')
+  await answer('没有收到结果，可能已经提交。请先核对订单，避免重复提交')
   expect(page().querySelector('[role=dialog]')).toBeNull()
 })
 

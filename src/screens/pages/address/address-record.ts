@@ -22,6 +22,7 @@ export const addressMethods = {
     this.failed = false
     this.request<{ list?: List<AddressRecord> }>({
       url: this.api.user.address_list,
+      again: Boolean(this.address_list),
       fail: () => { this.failed = true }, // also where an older list stands
       complete: () => {
         this.navigation_bar.loading = false

@@ -227,7 +227,7 @@ test('a balance payment without an answer warns, and shows how the order stands'
   await tap('付款', card('咖啡杯'))
   await tap('余额支付')
   await answer('是否使用余额（￥176.00）')
-  await answer('网络不稳定，订单可能已经付款。请先核对订单，避免重复付款')
+  await answer('没有收到结果，订单可能已经付款。请先核对订单，避免重复付款')
   expect(card('咖啡杯')).toBeUndefined()
   expect(text()).toContain('暂无相关订单')
 })

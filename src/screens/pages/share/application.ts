@@ -33,7 +33,9 @@ export async function apply(page: Page, { title, accepted }: Wish): Promise<void
   if (![0, 1, 2].includes(condition)) return
   if (condition === 1 || numberOf(getUser()?.is_distributor)) return void navigateTo(page, { url: '/pages/add-share/index' })
   if (!await agrees('是否申请？', { title: '申请成为' + title })) return
-  const answer = await submit(page, { url: api.share.join, method: 'POST', data: { form_id: '' }, changes: ['roles'] }, '正在加载')
+  const answer = await submit(page, {
+    url: api.share.join, method: 'POST', data: { form_id: '' }, changes: ['roles'], once: '申请状态',
+  }, '正在加载')
   if (typeof answer !== 'object') return
   if (answer.code !== 0) return showToast({ title: answer.msg })
   const atOnce = condition === 2

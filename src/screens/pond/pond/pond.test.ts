@@ -76,7 +76,7 @@ test('whoever comes back during a round finds the light where it has got to', as
 test.each([
   ['a refusal', { code: 1, msg: '今天的奖品发完了' }, '今天的奖品发完了'],
   ['a prize that isn\'t on the board', { code: 0, msg: '', data: { id: 99 } }, '奖品刚刚更新，抽中了什么请看“中奖记录”'],
-  ['no answer', undefined, '网络不稳定，可能已经提交。请先核对奖品，避免重复提交'],
+  ['no answer', undefined, '没有收到结果，可能已经提交。请先核对中奖记录，避免重复提交'],
 ])('%s ends the round', async (_, answer, words) => {
   await openGame()
   drawn = answer

@@ -79,7 +79,7 @@ test.each([
 })
 
 test.each([
-  ['was lost', undefined, '网络不稳定，可能已经提交。请先核对我的中奖记录，避免重复提交'],
+  ['was lost', undefined, '没有收到结果，可能已经提交。请先核对我的中奖记录，避免重复提交'],
   ['was refused, since the card is used', { code: 1, msg: '这张卡已经刮过了' }, '这张卡已经刮过了'],
 ])('after a claim that %s the shop is asked which card counts', async (_, claim, words) => {
   await openGame()

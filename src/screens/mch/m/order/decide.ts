@@ -13,7 +13,7 @@ export async function decide(page: Page, request: Partial<AfterSale>, action: 'p
   const now = { status: action === 'deny' ? 3 : refunds ? 1 : 2 }
   const answer = await submit(page, {
     url: api.mch.order.refund, method: 'POST', data: { id, action },
-    changes: ['merchant', 'orders'], does: { rows: api.mch.order.list, id, now },
+    changes: ['merchant', 'orders'], once: '售后单', does: { rows: api.mch.order.list, id, now },
   }, '正在处理')
   if (typeof answer !== 'object') return
   if (answer.code === 0) Object.assign(request, now)
