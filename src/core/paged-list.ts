@@ -99,6 +99,7 @@ function askFor<Item, Data, Beside>(
   let arrived = false
   ask<Data, Beside>(asker, {
     ...options,
+    again: list.page > 0,
     success: answer => {
       if (list.run !== run) return
       if (answer.reported) return options.fail?.({ errMsg: answer.msg })
@@ -157,7 +158,7 @@ async function renew<Item, Data, Beside>(asker: Asker, list: PagedList<Item>, pa
   const all = () => new Set(Array.from({ length: list.page + Number(list.loading) }, (_, at) => at + 1))
   let old = all()
   let failures = 0
-  let quiet: Partial<RequestOptions<Data, Beside>> = { loading: false, again: true }
+  let quiet: Partial<RequestOptions<Data, Beside>> = { loading: false }
   await nextTick() // a page that has just come up has no size yet
   for (let wanted = [1, ...pagesInSight(asker, list)]; old.size && list.turn === turn; wanted = pagesInSight(asker, list)) {
     const pages = [...old].filter(page => wanted.includes(page))

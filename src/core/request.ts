@@ -104,9 +104,9 @@ function send<Data, Beside>(
   asker: Asker, options: RequestOptions<Data, Beside>, complete: NonNullable<HttpOptions['complete']>, endTurn?: () => void,
 ): void {
   const {
-    success, fail, noHandlerFail, aside, loading, refusal = '操作没有成功，请稍后重试', changes = [], does, once, data = {}, ...rest
+    success, fail, noHandlerFail, aside, again = Boolean(options.shows?.()), loading, refusal = '操作没有成功，请稍后重试', changes = [],
+    does, once, data = {}, ...rest
   } = options
-  const { again = Boolean(options.shows?.()) } = options
   const isTheirs = sameShopper()
   const fields = signed(data)
   const loaded = loading ? showLoading(loading) : undefined
