@@ -133,7 +133,7 @@ test('a page that is just loading still comes, and one that fails leaves all as 
   expect(asked().slice(3)).toEqual([1, 2])
 })
 
-test('after a page that got lost a later scroll asks anew, ever more rarely and in silence, and nothing slips through', async () => {
+test('a page that got lost is asked for anew, ever more rarely and in silence, and nothing slips through', async () => {
   const { page, list, telling, scrollTo } = await openLongList()
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())

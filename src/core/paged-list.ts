@@ -150,8 +150,8 @@ export function reload<Item, Data, Beside = unknown>(asker: Asker, list: PagedLi
 }
 
 /**
- * Asks again for what the shopper sees, and for the rest once it comes near. The first page often tells more than its entries. After a
- * page that got lost a later scroll asks anew, and nobody hears of that.
+ * Asks again for what the shopper sees, and for the rest once it comes near. The first page often tells more than its entries. What got
+ * lost is asked for anew, ever more rarely, and nobody hears of that.
  */
 async function renew<Item, Data, Beside>(asker: Asker, list: PagedList<Item>, paging: Paging<Item, Data, Beside>): Promise<void> {
   const turn = ++list.turn
@@ -172,7 +172,7 @@ async function renew<Item, Data, Beside>(asker: Asker, list: PagedList<Item>, pa
     quiet = { loading: false, aside: true, fail: undefined }
     if (!arrived.includes(false)) continue
     old = all() // meanwhile entries may change over to the pages beside it
-    await Promise.all([nextScroll(asker), new Promise(done => setTimeout(done, pauseAfter(failures++)))])
+    await new Promise(done => setTimeout(done, pauseAfter(failures++)))
   }
 }
 

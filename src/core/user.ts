@@ -1,5 +1,6 @@
 import { beginAnew } from '@/platform/anew'
 import { ignoreOtherTabs, storage } from '@/platform/storage'
+import { changed } from './changes'
 import type { User } from './records'
 import { central } from './store'
 import { isSame } from './values'
@@ -20,7 +21,10 @@ export function sameShopper(): () => boolean {
 /** Another tab may have another shopper. What this one shows is the last one's. */
 export function followShopper(): void {
   const stored = getUser()
-  central.__user_info ??= stored // a stranger who has logged in there
+  if (stored && !central.__user_info) { // a stranger who has logged in there
+    central.__user_info = stored
+    changed('money', 'orders', 'coupons', 'cart', 'roles')
+  }
   if (isSame(central.__user_info?.id, stored?.id)) return
   ignoreOtherTabs() // until this one is gone, nothing is done with another login
   void beginAnew()

@@ -26,7 +26,7 @@ export async function loadAnewUnasked(): Promise<boolean> {
 
 /** Begins anew with the home page, whatever gets lost by it: what shows, and what lies below, belong to somebody who has left. */
 export async function beginAnew(): Promise<void> {
-  showLoading({ title: '正在加载', mask: true })
+  document.documentElement.style.visibility = 'hidden'
   await forgetPlaces()
   location.reload()
 }

@@ -40,7 +40,7 @@ export const bookingSteps = {
 
   async orderCancel(this: Page, id: Figure): Promise<void> {
     if (isBeingPaid(list.route, id) || !await isOpen(this, 'booking', id)) return
-    const answer = await submit(this, { url: revoke.url, data: { id }, ...changing(id, { is_cancel: 1 }) }, '正在加载')
+    const answer = await submit(this, { url: revoke.url, data: { id }, ...changing(id, { is_cancel: 1 }), once: '预约订单' }, '正在加载')
     if (typeof answer !== 'object') return
     if (answer.code === 0) openList(this, 0)
     else showToast({ title: answer.msg })

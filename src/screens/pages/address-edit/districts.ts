@@ -44,11 +44,12 @@ function readProvinces(answer: Answer): Province[] {
 }
 
 /** Hands over the provinces; the device keeps them. Without an answer nothing happens, and the next call asks again. */
-export function getDistrictData(asker: Asker, then: (provinces: Province[]) => void): void {
+export function getDistrictData(asker: Asker, then: (provinces: Province[]) => void, /** An older list shows. */ again = false): void {
   const kept = storage.get('DISTRICT')
   if (kept) return then(kept)
   request<Answer>(asker, {
     url: api.default.district,
+    again,
     loading: { title: '正在加载', mask: true },
     success: ({ code, data }) => {
       const provinces = readProvinces(data)
