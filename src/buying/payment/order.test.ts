@@ -317,6 +317,20 @@ test.each([
   expect(opened.includes('/pages/order/order?status=1')).toBe(done)
 })
 
+test.each([
+  ['is paid', {}, { pay_price: '0.00', is_pay: 1 }, 1],
+  ['waits', {}, { pay_price: '0.00', is_pay: 0 }, 0],
+  ['is unknown', { p_price: '0' }, {}, 0],
+])('an order for nothing whose payment got no answer, and that %s', async (_, placed, record, status) => {
+  answers['order/new-submit'] = { code: 0, data: { order_id: 7, ...placed } }
+  answers['order/detail'] = { code: 0, data: record }
+  answers['order/pay-data'] = lost
+  void checkout().order_submit({ payment: payment.online }, '0.00')
+  await settled()
+  expect(await answer()).toBe(status ? undefined : '订单已提交，但还没有付款。请到订单列表付款')
+  expect(opened).toEqual(['/pages/order/order?status=' + status])
+})
+
 test('the balance pays no other price of a new order of a group than was agreed to, although only its list tells it', async () => {
   answers['group/order/list'] = { code: 0, data: { list: [{ order_id: 7, total_price: '19.90' }] } }
   await order(payment.balance, 'group')

@@ -237,9 +237,9 @@ async function payNew(
   })
   if (answer === 'handled') return answer
   if (answer === 'lost' || answer.code !== 0) {
-    // Servers may refuse it because nothing is due. But the price may have risen since the checkout, too.
+    // Servers may refuse it because nothing is due, unless the price has risen since the checkout. Without an answer the order may wait.
     const now = isFree(amount) ? await due() : undefined
-    if (isFree(now?.price) || isOn(now?.is_pay)) return finish(1)
+    if ((answer !== 'lost' && isFree(now?.price)) || isOn(now?.is_pay)) return finish(1)
   }
   if (answer === 'lost') {
     const missing = code === payment.onDelivery ? '货到付款的确认' : '付款结果'
