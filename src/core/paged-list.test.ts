@@ -48,9 +48,10 @@ test('the last page that the server counts ends the list; without a count an emp
   expect(list.ended).toBe(true)
 })
 
-test('a refusal can end a list, too', async () => {
+test('a refusal can end a list, too, also one that asks by itself', async () => {
   const list = pagedList<number>()
-  const ending = { ...paging, request: (page: number) => ({ ...paging.request(page), success: () => { list.ended = page > 1 } }) }
+  const request = (page: number) => ({ ...paging.request(page), aside: true, success: () => { list.ended = page > 1 } })
+  const ending = { ...paging, request }
   loadMore('client', list, ending)
   await waiting[0]!.answer({ code: 0, data: { list: [1] } })
   loadMore('client', list, ending)

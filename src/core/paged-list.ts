@@ -107,7 +107,8 @@ function askFor<Item, Data, Beside>(
         arrived = true
         take(asker, list, paging, page, answer, known)
       }
-      if (arrived || !options.aside) options.success?.(answer)
+      // Why a page that already shows didn't come anew is nobody's question.
+      if (arrived || page > list.page || !options.aside) options.success?.(answer)
     },
     complete: result => {
       if (list.run === run) then(arrived)
