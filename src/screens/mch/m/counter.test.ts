@@ -415,3 +415,15 @@ test('the next person on the phone finds no balance of the merchant', async () =
   await held[0]!.answer()
   expect(storage.get('mch_account_data')).toBeFalsy()
 })
+
+test.each(['order/order', 'order-detail/order-detail?id=' + orders.find(({ mch_id }) => mch_id)!.id])(
+  'a merchant without a network is told so once, and not whenever %s looks for what came late', async url => {
+    await openClient('/mch/m/' + url)
+    await soon(() => expect(page().textContent).toContain('订单'))
+    globalThis.fetch = async () => { throw new TypeError('Failed to fetch') }
+    feedback.toast = null
+    changed('late')
+    await settled()
+    expect(feedback.toast).toBeNull()
+  },
+)
