@@ -53,9 +53,8 @@ export function holdFocus(element: () => HTMLElement | null | undefined): void {
       const now = document.activeElement
       const goneOn = now && now !== document.body && !dialog.contains(now) // to the next dialog, or to another page
       if (goneOn) return
-      focusOn(holder.before)
-      const isBack = document.activeElement === holder.before && holder.before !== document.body
-      if (!isBack) focusOn(holders.findLast(other => !other.dialog.closest('[inert]'))?.dialog)
+      focusOn(holders.findLast(other => !other.dialog.closest('[inert]'))?.dialog)
+      focusOn(holder.before) // unless it has gone or lies under another dialog
     })
   }, { flush: 'post' })
 }
