@@ -35,7 +35,7 @@ export interface RequestOptions<Data = unknown, Beside = unknown> extends Omit<H
   refusal?: string
   /** What the page has got to show. Without any of it once the request has ended, the page has `failed`. */
   shows?(): unknown
-  /** What it may change on the server, however it ends: pages that show it ask again. */
+  /** What it may change on the server, however it ends: pages that show it ask again. Empty: something that no other page shows. */
   changes?: Subject[]
   /** What it does to an entry of a list, which shows that before it has asked again. Without an answer the entry is `unclear`. */
   does?: Deed
@@ -130,8 +130,10 @@ function send<Data, Beside>(
     if (does) deeds.push({ ...does, now: { unclear: true } })
     note('')
     console.warn('request', withoutSecrets(rest.url), failure.errMsg)
+    const tells = !noHandlerFail && !aside
     if (fault) tellFault(fault)
-    if (!noHandlerFail && !aside) once === undefined ? fault || warning(failure.errMsg) : void tellUnanswered(once)
+    else if (tells && once === undefined) warning(failure.errMsg)
+    if (tells && once !== undefined) void tellUnanswered(once)
     fail?.(failure)
   }
 
