@@ -101,7 +101,7 @@ async function payNow(page: OrderList, order: OpenOrder, id: Figure, code: numbe
   })
   if (answer === 'handled') return
   if (answer === 'lost') {
-    return told(notice(byBalance ? '没有收到结果，订单可能已经付款。请先核对订单，避免重复付款' : '网络连接失败，订单还没有付款'))
+    return told(notice(byBalance ? '没有收到结果，订单可能已经付款。请先核对订单，避免重复付款' : '没有收到付款信息，订单还没有付款'))
   }
   if (answer.code !== 0) {
     changed('orders') // somebody else may have paid or cancelled it
@@ -135,7 +135,7 @@ export async function payHandedOver(page: Page, order_id: Figure = ''): Promise<
       const answer = await submit<PayData>(page, { url: api.order.pay_data, data, noHandlerFail: true })
       if (answer === 'handled') return answer
       if (answer !== 'lost' && answer.code === 0) return isFree(answer.data.price) ? 'paid' : payOnPhone(page, answer.data)
-      await refused(answer === 'lost' ? '网络连接失败，订单还没有付款' : answer.msg)
+      await refused(answer === 'lost' ? '没有收到付款信息，订单还没有付款' : answer.msg)
       return 'failed'
     })
   })
