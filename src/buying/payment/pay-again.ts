@@ -100,13 +100,11 @@ async function payNow(page: OrderList, order: OpenOrder, id: Figure, code: numbe
     url: again.url, data, changes: byBalance ? ['orders', 'money'] : [], noHandlerFail: true,
   })
   if (answer === 'handled') return
+  if (answer === 'lost' || answer.code !== 0) changed('orders') // somebody else may have paid or cancelled it
   if (answer === 'lost') {
-    return told(notice(byBalance ? '没有收到结果，订单可能已经付款。请先核对订单，避免重复付款' : '没有收到付款信息，订单还没有付款'))
+    return told(notice(byBalance || isFree(order.pay_price) ? '没有收到结果，订单可能已经付款。请先核对订单，避免重复付款' : '没有收到付款信息，订单还没有付款'))
   }
-  if (answer.code !== 0) {
-    changed('orders') // somebody else may have paid or cancelled it
-    return refused(answer.msg)
-  }
+  if (answer.code !== 0) return refused(answer.msg)
   const end = byBalance || isFree(answer.data.price) ? 'paid' : await payOnPhone(page, answer.data)
   if (end === 'handled') return
   const status = { paid: 1, failed: 0, cancelled: 0, unknown: list.all }[end]

@@ -1,0 +1,25 @@
+// @vitest-environment happy-dom
+import { expect, test } from 'vitest'
+import { effectScope, nextTick, shallowRef } from 'vue'
+import { holdFocus } from './dialog'
+
+test('the focus comes back to where it was, also where the first of two dialogs closes first', async () => {
+  document.body.innerHTML = '<button></button><div role="dialog" tabindex="-1"></div><div role="dialog" tabindex="-1"></div>'
+  const [button, ...dialogs] = [...document.body.children] as HTMLElement[]
+  const open = dialogs.map(() => shallowRef<HTMLElement>())
+  effectScope().run(() => open.forEach(dialog => holdFocus(() => dialog.value)))
+  button!.focus()
+  for (const [at, dialog] of dialogs.entries()) {
+    open[at]!.value = dialog
+    await nextTick()
+    await nextTick()
+    expect(document.activeElement).toBe(dialog)
+  }
+  for (const [at, dialog] of dialogs.entries()) {
+    dialog.remove()
+    open[at]!.value = undefined
+    await nextTick()
+  }
+  expect(document.activeElement).toBe(button)
+  expect(button!.inert).toBe(false)
+})
