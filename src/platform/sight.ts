@@ -5,7 +5,7 @@ const screenOf = (asker: Asker): Element | null | undefined => asker === 'client
 
 /** Which part of a page is on the screen or near it, from 0 at its beginning to 1 at its end. */
 export function partInSight(asker: Asker): { from: number, to: number } {
-  if (!isSeen(asker)) return { from: Infinity, to: -Infinity }
+  if (!isSeen(asker) || document.hidden) return { from: Infinity, to: -Infinity }
   const { scrollTop, clientHeight, scrollHeight } = screenOf(asker) ?? { scrollTop: 0, clientHeight: 0, scrollHeight: 0 }
   if (!scrollHeight) return { from: 0, to: 1 }
   return { from: (scrollTop - 2 * clientHeight) / scrollHeight, to: (scrollTop + 3 * clientHeight) / scrollHeight }
