@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { storage } from '@/platform/storage'
-import { logIn } from './session'
+import { logIn, logOut } from './session'
 
 test.each([['a picked address', 'PICKER_ADDRESS', { id: 3 }], ['who has invited', 'INVITATIONS', { 3: '7' }]] as const)(
   'only the same shopper finds %s again', (_, key, record) => {
@@ -21,4 +21,11 @@ test('another shopper finds what a link has shared, and nothing that the last on
     logIn({ id: 2, access_token: 't2' })
     expect(storage.get('LOGIN_WISH')).toBe(found)
   }
+})
+
+test('as soon as other tabs see who has logged in, they have the login, too', () => {
+  logOut()
+  const stored = vi.spyOn(storage, 'set')
+  logIn({ id: 3, access_token: 't3' })
+  expect(stored.mock.calls.map(([key]) => key)).toEqual(['ACCESS_TOKEN', 'USER_INFO'])
 })

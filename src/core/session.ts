@@ -15,8 +15,8 @@ export function logIn(user: User): void {
     logOut()
     if (wish && /[?&](user_id|scene)=/.test(wish)) storage.set('LOGIN_WISH', wish) // a link or a code is for whoever holds the phone
   }
+  storage.set('ACCESS_TOKEN', user.access_token) // other tabs ask for the shopper's money as soon as they see who it is
   setUser(user)
-  storage.set('ACCESS_TOKEN', user.access_token)
   storage.remove('reg_data')
 }
 
