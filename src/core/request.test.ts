@@ -96,11 +96,14 @@ test.each([
   ['nobody asked for', { aside: true }, 'success 500', []],
   ['is any other', {}, 'success 500', ['系统错误']],
 ])('a fault says nothing of what was done where the question %s', async (_, options, end, told) => {
-  body = '{"code":500,"msg":"Internal Server Error"}'
   status = 500
-  expect(await ask(here, options)).toEqual([end, 'complete'])
-  expect(feedback.modals.map(({ title }) => title)).toEqual(told)
-  expect(feedback.toast).toBeNull()
+  for (const fault of ['{"code":500,"msg":"Internal Server Error"}', '{"code":8,"message":"页面错误！"}', '{"code":0,"message":""}']) {
+    feedback.modals.length = 0
+    body = fault
+    expect(await ask(here, options)).toEqual([end, 'complete'])
+    expect(feedback.modals.map(({ title }) => title)).toEqual(told)
+    expect(feedback.toast).toBeNull()
+  }
 })
 
 test('after a lost order, lists of orders ask again while a slow server may still be at it', async () => {
@@ -142,7 +145,7 @@ test.each([
   ['a web page', '<html>502 Bad Gateway</html>', 502],
   ['nothing', '', 200],
   ['null', 'null', 200],
-  ['a fault of the server with code 0', '{"name":"Internal Server Error","message":"","code":0,"status":500}', 500],
+  ['a refusal with the code of a success', '{"code":0,"message":"Not Found"}', 404],
 ])('%s instead of an answer ends in one clear message', async (_, text, code) => {
   body = text
   status = code

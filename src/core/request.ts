@@ -214,10 +214,14 @@ export async function submit<Data = unknown, Beside = unknown>(
   return end
 }
 
-/** What the server answers, its code as a number. A web page in its place is no answer, nor is a fault: many frameworks give it code 0. */
+/**
+ * What the server answers, its code as a number. A web page in its place is no answer, nor is a refusal with the code of a success.
+ * Frameworks tell of a fault without `msg`, and number it as they like.
+ */
 export function envelopeOf({ statusCode, data: body }: HttpAnswer): Envelope | undefined {
   if (typeof body !== 'object' || body === null || !('code' in body)) return
-  const code = /^-?\d+$/.test(String(body.code)) ? Number(body.code) : body.code
+  const isFault = statusCode >= 500 && !('msg' in body && body.msg)
+  const code = isFault ? 500 : /^-?\d+$/.test(String(body.code)) ? Number(body.code) : body.code
   if (code !== 0 || statusCode < 400) return { ...body, code } as Envelope
 }
 
