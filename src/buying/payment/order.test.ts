@@ -25,8 +25,10 @@ vi.mock('@/platform/payment', () => ({
   },
 }))
 
-/** What the operator's mini program was opened with; the shopper comes back at once. */
+/** What the operator's mini program was opened with. */
 const handedOver: string[] = []
+/** Until the shopper comes back from there. */
+let away: Promise<void> | undefined
 vi.mock('@/platform/wechat', () => ({
   navigateToMiniProgram: ({ path, success }: { path: string, success(): void }) => {
     handedOver.push(path)
@@ -34,7 +36,7 @@ vi.mock('@/platform/wechat', () => ({
   },
 }))
 vi.mock('@/platform/device', async original => ({
-  ...await original<object>(), nextEvent: async () => ({ happened: Promise.resolve() }),
+  ...await original<object>(), nextEvent: async () => ({ happened: away }),
 }))
 
 const { hearOne, isBeingPaid } = await import('./lock')
@@ -47,11 +49,11 @@ const { payment } = await import('./ways')
 let answers: Record<string, object>
 let asked: { endpoint: string, fields: URLSearchParams }[]
 beforeEach(() => {
-  opened.length = paid.length = feedback.modals.length = 0
+  opened.length = paid.length = handedOver.length = feedback.modals.length = 0
   feedback.toast = null
   asked = []
   phone = 'paid'
-  reason = late = undefined
+  reason = late = away = undefined
   inBrowser = false
   storage.remove('AWAITED_PAYMENTS')
   storage.set('USER_INFO', { id: 1, access_token: 't', money: '5.00' })
@@ -176,20 +178,30 @@ test.each([['0.00', 1], ['9.90', 0]])('an exchange for points and ￥%s that got
 })
 
 test.each([
-  ['the phone has not paid', {}, 'failed'],
-  ['nobody knows whether the phone has paid', {}, 'unknown'],
-  ['the order may have arrived', { 'order/new-submit': lost }, 'paid'],
-  ['the payment was refused', { 'order/pay-data': { code: 1, msg: '余额不足' } }, 'paid'],
-] as const)('whoever has read how it ended hears nothing of it at the next start: %s', async (_, given, ending) => {
-  let end = (_: Ending) => {}
-  phone = new Promise(done => { end = done })
+  ['the phone has not paid', payment.wechat, {}, 'failed', false],
+  ['the payment was refused', payment.wechat, { 'order/pay-data': { code: 1, msg: '余额不足' } }, 'paid', false],
+  ['nobody knows whether the phone has paid', payment.wechat, {}, 'unknown', true],
+  ['the order may have arrived', payment.wechat, { 'order/new-submit': lost }, 'paid', true],
+  ['the balance may have paid', payment.balance, { 'order/pay-data': lost }, 'paid', true],
+] as const)('the next start tells of what may have been done until it was read: %s', async (_, code, given, ending, isNoted) => {
   Object.assign(answers, given)
-  await order(payment.wechat)
-  expect(Boolean(storage.get('UNFINISHED_PAYMENT'))).toBe(!feedback.modals.length)
-  end(ending)
-  await settled()
-  expect([feedback.modals.length, storage.get('UNFINISHED_PAYMENT')]).toEqual([1, ''])
+  phone = ending
+  await order(code)
+  if (code === payment.balance) await answer()
+  expect([feedback.modals.length, Boolean(storage.get('UNFINISHED_PAYMENT'))]).toEqual([1, isNoted])
   await answer()
+  expect(storage.get('UNFINISHED_PAYMENT')).toBe('')
+})
+
+test('the next start tells of an open order whose payment the operator\'s mini program has taken over', async () => {
+  let comeBack = () => {}
+  away = new Promise(done => { comeBack = done })
+  list('mall', [payment.allinpay]).orderPay({ order_id: 7, pay_price: '9.90' })
+  await settled()
+  expect(storage.get('UNFINISHED_PAYMENT')).toMatchObject({ shown: '/pages/order/order?status=-1' })
+  comeBack()
+  await settled()
+  expect(storage.get('UNFINISHED_PAYMENT')).toBe('')
 })
 
 test('an order whose number didn\'t come is paid in the list', async () => {

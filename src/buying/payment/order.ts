@@ -88,14 +88,14 @@ async function order(page: OrderPage, form: OrderForm, amount: Figure | undefine
   const byBalance = paysByBalance(form)
   // The list may show the order before its answer is back.
   const ids: Figure[] = []
-  await whileLocked(page, list.route, ids, async () => {
+  const end = await whileLocked(page, list.route, ids, async () => {
     const before = pay || byBalance || !canPay() || isFree(amount) ? undefined : unpaid(page)
     const takeBack = page.orderSent?.()
     const answer = await submit<Order & PayData, { type?: Figure }>(page, {
       url, method: 'POST', data: form, changes: ['orders', 'money', 'coupons', 'cart'], noHandlerFail: true,
       after: before && (() => within(1000, before).catch(() => {})), // else it might tell of the new order, too
     })
-    if (answer === 'lost') return void outcomeUnknown(page, shown)
+    if (answer === 'lost') return answer
     if (answer === 'handled' || answer.code !== 0) takeBack?.()
     if (answer === 'handled') return
     const { code, msg, data, type } = answer
@@ -113,6 +113,7 @@ async function order(page: OrderPage, form: OrderForm, amount: Figure | undefine
     // Where nobody is left to pay, the page says that its order waits.
     if (await payFor(page, placed, form.payment ?? payment.online, amount) === 'handled') page.placed = 'unpaid'
   })
+  if (end === 'lost') await outcomeUnknown(page, shown)
 }
 
 /** The numbers of the orders that wait to be paid, where the shop tells them. */
@@ -180,7 +181,7 @@ async function outcomeUnknown(page: OrderPage, shown: Address): Promise<void> {
   const question = '没有收到结果，订单可能已经提交。请先查看订单，避免重复下单'
   const own = sameAddress(page)
   readdress(page, { url: shown })
-  if (await told(agrees(question, { cancelText: '留在本页', confirmText: '查看订单' }))) openAfter(page, shown)
+  if (await agrees(question, { cancelText: '留在本页', confirmText: '查看订单' })) openAfter(page, shown)
   else readdress(page, { url: own })
 }
 
@@ -243,7 +244,7 @@ async function payNew(
   }
   if (answer === 'lost') {
     const missing = code === payment.onDelivery ? '货到付款的确认' : '付款结果'
-    await told(notice(withoutPhone ? `订单已提交，但没有收到${missing}。请到订单列表核对，避免重复下单` : notPaidYet))
+    await (withoutPhone ? notice(`订单已提交，但没有收到${missing}。请到订单列表核对，避免重复下单`) : told(notice(notPaidYet)))
     return withoutPhone ? showAll(page) : show(page, 0)
   }
   /** The page stays, although its order exists: it says so, and where to pay. */

@@ -82,8 +82,10 @@ async function pay(page: OrderList, order: OpenOrder, code?: number): Promise<vo
       if (!await isSettled(page.kind, id, now)) return now
     }
     if (!await agreesToDue(page, order.pay_price, due)) return
-    if (code === payment.allinpay) await payInMiniProgram(page, id)
-    else await noted(address(list.route, { status: list.all }), () => payNow(page, order, id, code))
+    await noted(address(list.route, { status: list.all }), async () => {
+      if (code === payment.allinpay) await payInMiniProgram(page, id)
+      else await payNow(page, order, id, code)
+    })
   })
 }
 
@@ -102,7 +104,8 @@ async function payNow(page: OrderList, order: OpenOrder, id: Figure, code: numbe
   if (answer === 'handled') return
   if (answer === 'lost' || answer.code !== 0) changed('orders') // somebody else may have paid or cancelled it
   if (answer === 'lost') {
-    return told(notice(byBalance || isFree(order.pay_price) ? '没有收到结果，订单可能已经付款。请先核对订单，避免重复付款' : '没有收到付款信息，订单还没有付款'))
+    if (byBalance || isFree(order.pay_price)) return notice('没有收到结果，订单可能已经付款。请先核对订单，避免重复付款')
+    return told(notice('没有收到付款信息，订单还没有付款'))
   }
   if (answer.code !== 0) return refused(answer.msg)
   const end = byBalance || isFree(answer.data.price) ? 'paid' : await payOnPhone(page, answer.data)

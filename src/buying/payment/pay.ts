@@ -46,7 +46,7 @@ export async function payOnPhone(page: Page, order: PaymentOrder, words = notPai
   tell()
   void late?.then(tell)
   if (!isTheirs()) return 'handled'
-  if (ending === 'unknown') await told(notice('没有收到付款结果，可能已经付款。请先核对，避免重复付款'))
+  if (ending === 'unknown') await notice('没有收到付款结果，可能已经付款。请先核对，避免重复付款')
   else if (ending !== 'paid') await refused(words(payment))
   return ending
 }

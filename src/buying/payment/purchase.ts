@@ -25,7 +25,7 @@ export async function purchase(page: Page, { withoutPhone = false, shown, taken,
     const answer = await submit<PayData>(page, { ...options, changes: ['money', 'coupons'], noHandlerFail: true }, '提交中')
     if (answer === 'handled' || (!withoutPhone && !isSeen(page))) return 'handled'
     if (answer === 'lost') {
-      await told(notice(withoutPhone ? '没有收到结果，可能已经付款。请先核对，避免重复付款' : '没有收到付款信息，还没有付款'))
+      await (withoutPhone ? notice('没有收到结果，可能已经付款。请先核对，避免重复付款') : told(notice('没有收到付款信息，还没有付款')))
       return withoutPhone ? 'unknown' : 'failed'
     }
     if (answer.code !== 0) {

@@ -24,7 +24,10 @@ export async function noted<Result>(shown: Address, work: () => Promise<Result>)
   }
 }
 
-/** Goes with whatever tells the shopper how that ended: the next start is silent about it, even if a dialog was still open. */
+/**
+ * Goes with whatever tells the shopper how that ended: the next start is silent about it, even if a dialog was still open. What may have
+ * been done does without it: iPhones break off requests before they reload a page, and nobody reads what that brings up.
+ */
 export function told<Telling>(telling: Telling): Telling {
   storage.remove('UNFINISHED_PAYMENT')
   return telling
