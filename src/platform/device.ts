@@ -91,16 +91,17 @@ export async function openApp(href: string): Promise<boolean> {
   return within(1500, happened).then(() => true, () => false)
 }
 
-/** When somebody answers, as "9:00" or "9-21点". */
-const hours = /\b(?:\d{1,2}\s*[\p{Pd}~至到×*]\s*)?\d{1,2}(?::\d\d(?!\d)|\s*(?:点|小?时|h\b))/giu
+/** When somebody answers, as "9:00", "9-21点" or "24/7". */
+const hours = /\b(?:\d{1,2}\s*[\p{Pd}~至到×*]\s*)?\d{1,2}(?::[0-5]\d(?!\d)|\s*(?:点|小?时|h\b))|\b(?:24|7)\s*[/x×*]\s*(?:24|7)\b/giu
 
 /**
  * The first number of three digits or more in a text, as the phone dials it; an extension, a second number or a note behind it is left out.
  * What others wrote may be a code that changes the phone's settings, as "**21*" does.
  */
 function dialled(text: string): string {
-  // Brackets before the seventh digit are of the number itself.
-  const [found = ''] = /\+?\s*\d(?:[^\p{L}\d/,;、+]*\d){2,6}[^\p{L}/,;、(+]*/u.exec(text.normalize('NFKC').replace(hours, '/')) ?? []
+  // Brackets before the seventh digit are of the number itself. The "1" of "热线1：" isn't.
+  const [found = ''] = text.normalize('NFKC').replace(hours, '/')
+    .match(/(?!\s*\d\d?\s*:)\+?\s*\d(?:[^\p{L}\d/,;、+]*\d){2,6}[^\p{L}/,;、(+]*/u) ?? []
   // More than 15 digits are two numbers. One of China has up to 12 behind the country's.
   const [number] = /(\d\D*){16}/.test(found) && /^(?:(?:\+|00)86)?(?:\D*\d){1,12}(?!\d)/.exec(found) || [found]
   return (number.startsWith('+') ? '+' : '') + number.replace(/\D/g, '')
