@@ -72,6 +72,7 @@ test.each([
   ['https://pictures/code.png', android, true, { content: '保存成功' }],
   ['https://pictures/code.png', android, false, byHand],
   ['https://shop/code.png', android + ' MicroMessenger/8.0', true, byHand],
+  ['https://shop/code.png', android.replace(')', '; wv)'), true, byHand],
   ['https://shop/code.png', 'Mozilla/5.0 (iPhone; CPU iPhone OS 15_0 like Mac OS X) Version/15.0 Safari/604.1', true, byHand],
   ['https://shop/code.png', 'Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15_7) Version/15.0 Safari/605.1.15', true, byHand],
 ])('a browser saves %s; in %s, which may read it: %s', (url, userAgent, reaches, words) => {

@@ -16,11 +16,11 @@ function end(url: string): void {
 }
 
 /**
- * Whether a browser leaves saving to the shopper. Those of WeChat and QQ take no download, and don't say so; those of iPhones and iPads
+ * Whether a browser leaves saving to the shopper. Those inside other apps take no download, and don't say so; those of iPhones and iPads
  * ask first, and put it where no album shows it.
  */
 const savesNothing = ({ userAgent, maxTouchPoints } = navigator): boolean =>
-  /MicroMessenger|QQ\/|iPhone|iPad/.test(userAgent) || maxTouchPoints > 0 && userAgent.includes('Macintosh')
+  /; wv\)|MicroMessenger|QQ\/|iPhone|iPad/.test(userAgent) || maxTouchPoints > 0 && userAgent.includes('Macintosh')
 
 /** Other sites let browsers show their pictures, but often let no page have them. */
 const isElsewhere = (url: string): boolean => new URL(url, location.href).host !== location.host
