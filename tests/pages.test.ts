@@ -568,6 +568,23 @@ test('a list that waits behind a tab goes on in time for somebody who comes from
   await page.getByText('第2').first().waitFor({ state: 'attached' })
 })
 
+test('a menu that still glides when a goods opens lights the same category on the way back', async () => {
+  await open('/pages/cat/index')
+  const list = page.locator('.columns .content')
+  await list.evaluate(list => {
+    const glide = () => {
+      list.scrollTop++
+      if (list.clientHeight) requestAnimationFrame(glide)
+    }
+    glide()
+    list.querySelector<HTMLElement>('.name')!.click()
+  })
+  await list.waitFor({ state: 'hidden' })
+  await page.goBack()
+  await list.waitFor()
+  expect(await button(page, '餐厨').getAttribute('aria-pressed')).toBe('true')
+})
+
 test('what has just opened takes no tap: neither its answers nor the shade around it', async () => {
   await logIn(page, shop.url)
   await open('/pages/address/address')

@@ -15,7 +15,7 @@ test.each([
   const content = place.querySelector('.content')!
   const tops = [0, 320, 340]
   content.querySelectorAll('section').forEach((section, at) => Object.defineProperty(section, 'offsetTop', { value: tops[at] }))
-  Object.defineProperty(content, 'scrollTop', { value: scrollTop })
+  Object.defineProperties(content, { clientHeight: { value: 700 }, scrollTop: { value: scrollTop } })
   content.dispatchEvent(new Event('scroll'))
   await nextTick()
   expect(place.querySelector('.active')!.textContent).toBe('第' + expected)
