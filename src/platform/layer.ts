@@ -11,6 +11,7 @@ const leaving = 350
  */
 export function openLayer<Answer = void>(component: Component, props: Record<string, unknown> = {}): Promise<Answer | undefined> {
   const place = document.querySelector('.app')!.appendChild(document.createElement('div'))
+  place.style.zIndex = '2001' // without a level of its own it would count as a part of the page
   const show = ref(false)
   return new Promise(done => {
     const onClose = (answer?: Answer) => {
