@@ -161,15 +161,19 @@ test('an order takes no tap before it can have been read, and can\'t be left whi
   })
   await submit.click()
   await seen(page, '正在提交').waitFor()
-  for (let times = 0; times < 3; times++) {
-    await page.evaluate(() => new Promise(done => {
-      addEventListener('popstate', done, { once: true })
-      history.back()
-    }).then(() => {}))
-  }
+  await page.clock.setFixedTime(Date.now()) // one press follows the other at once, also on a busy machine
+  const goBack = () => page.evaluate(() => new Promise(done => {
+    addEventListener('popstate', done, { once: true })
+    history.back()
+  }).then(() => {}))
+  for (let times = 0; times < 3; times++) await goBack()
   await expect.poll(() => page.url()).toContain('/pages/new-order-submit/')
+  await page.route(/assets\/order-/, async route => { // the list is still to load
+    await goBack()
+    await route.continue()
+  }, { times: 1 })
   answer()
-  await at(page, '/pages/order/order?status=-1')
+  await page.locator('article', { hasText: '亚光石纹西餐盘' }).first().waitFor()
 })
 
 test('the keyboard leaves what the shopper writes in sight', async () => {

@@ -200,10 +200,18 @@ export function closeOnBack(
   return () => { if (layers.includes(layer)) layers.splice(layers.indexOf(layer), 1) }
 }
 
+/** When "back" was last pressed in vain. */
+let held = 0
+
 /** Until the returned function is called, the back button leaves the page where it is. */
 export function stayOn(page?: Page): () => void {
   let release = () => {}
-  const stay = () => { release = closeOnBack(stay, page) }
+  const stay = () => {
+    release = closeOnBack(() => {
+      held = Date.now()
+      stay()
+    }, page)
+  }
   stay()
   return () => release()
 }
@@ -214,6 +222,10 @@ export const layerInFront = (): Layer | undefined =>
 
 /** Closes the layer in front, if there is one. A page that still loads over it goes first. */
 function closeLayer(): boolean {
+  if (Date.now() - held < 700) { // whoever goes on pressing hasn't read what has come up since
+    held = Date.now()
+    return true
+  }
   if (places.length > 1 && places.at(-1)!.id !== pages.at(-1)?.id) return false
   const layer = layerInFront()
   if (layer) layers.splice(layers.indexOf(layer), 1)
@@ -252,7 +264,7 @@ export function startStack(options: { load: typeof load, base: PageBase, home: s
   addEventListener('popstate', () => {
     if (written) return
     const back = kept() && kept()!.length < places.length
-    if (back && closeLayer()) void go(places)
+    if (back && closeLayer()) void note(places)
     else void follow()
   })
   return follow()

@@ -151,7 +151,9 @@ test('the back button leaves no page that is being paid for', async () => {
   expect(currentPage()!.route).toBe('pages/recharge/recharge')
   end()
   await settled(60)
+  expect(goBack()).toBe(true) // the shopper goes on pressing, and has read nothing
   await answer('充值成功')
+  await settled(700)
   expect(goBack()).toBe(false)
 })
 
