@@ -291,12 +291,14 @@ test('the unpaid orders aren\'t asked for again because of one that has left the
   vi.useFakeTimers({ toFake: ['Date'] })
   awaitShop({ list: '/pages/order/order', ids: [20250997] }, true)
   vi.setSystemTime(Date.now() + 7900) // the next question is due at 8 seconds
-  await openClient('/pages/order/order?status=0')
-  const again = vi.fn(shop => shop())
-  intercept('order/list', again)
+  const open = openClient('/pages/order/order?status=0')
+  const asked = vi.fn(shop => shop())
+  intercept('order/list', asked)
+  await open
+  await soon(() => expect(document.querySelector('article')).not.toBeNull())
   await settled(400)
   vi.useRealTimers()
-  expect(again).not.toHaveBeenCalled()
+  expect(asked).toHaveBeenCalledOnce()
 })
 
 test.each([
