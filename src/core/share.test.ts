@@ -1,9 +1,10 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
 import { openSession, shoppers } from '../../demo/shoppers.ts'
-import { openClient, soon } from '../../tests/client'
-import { navigateBack, navigateTo } from '@/platform/stack'
-import { logIn } from './session'
+import { openClient, settled, soon } from '../../tests/client'
+import { holdAnswers } from '../../tests/held-shop'
+import { currentPage, navigateBack, navigateTo } from '@/platform/stack'
+import { logIn, logOut } from './session'
 import { pageRecord, sharePage } from './share'
 import { central } from './store'
 
@@ -18,4 +19,16 @@ test('a coupon that was earned by sharing stands among the shopper\'s own on the
   await soon(() => expect(central.get_coupon_list).toHaveLength(1))
   await navigateBack()
   await soon(() => expect(shown()).toBe(2))
+})
+
+test('whoever shares without a login stays on the page', async () => {
+  logOut()
+  await openClient('/pages/goods/goods?id=1')
+  await soon(() => expect(pageRecord()).toBeTruthy())
+  const held = holdAnswers('coupon/share-send')
+  sharePage()
+  await soon(() => expect(held).toHaveLength(1))
+  await held[0]!.answer()
+  await settled(300)
+  expect(currentPage()!.route).toBe('pages/goods/goods')
 })

@@ -3,6 +3,7 @@ import { withQuery } from '@/platform/http'
 import type { Page } from '@/platform/page'
 import { share, type ShareOptions } from '@/platform/share'
 import { callHook, currentPage, pages } from '@/platform/stack'
+import { storage } from '@/platform/storage'
 import { api } from './api'
 import { changed } from './changes'
 import type { ShareCoupon } from './records'
@@ -12,9 +13,9 @@ import { after } from './timers'
 import { getUser } from './user'
 import { listOf, type List } from './values'
 
-/** Asks for the coupons that sharing earns; the popup shows them over whatever page is open. */
+/** Asks for the coupons that sharing earns; the popup shows them over whatever page is open. Strangers don't have to log in for them. */
 function shareSendCoupon(page: Page): void {
-  request<{ list?: List<ShareCoupon> }>(page, {
+  request<{ list?: List<ShareCoupon> }>(storage.get('ACCESS_TOKEN') ? page : 'client', {
     url: api.coupon.share_send,
     loading: { mask: true },
     success: ({ code, data }) => { if (code === 0) central.get_coupon_list = listOf(data.list) },
