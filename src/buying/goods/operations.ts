@@ -1,7 +1,7 @@
 import { goodsOf, type BuyButton } from '@/buying/kinds'
-import { address } from '@/core/address'
+import { address, type Address } from '@/core/address'
 import { api } from '@/core/api'
-import { openTab, redirectTo } from '@/core/navigation'
+import { navigateTo, openTab, redirectTo } from '@/core/navigation'
 import { loadMore } from '@/core/paged-list'
 import { ask, request, submit } from '@/core/request'
 import { central } from '@/core/store'
@@ -36,6 +36,12 @@ export function checkChoice(page: GoodsPage, groupNum = page.groupNum): AttrChoi
   // Nobody buys at a price that doesn't show. Where it can't be asked for, the checkout tells it.
   if (goodsOf(page.kind).prices && !isKnown(choicePrice(page.goods, page, viewer()))) return void askPrice(page)
   return readChoice(page.attr_group_list)
+}
+
+/** Opens the checkout in the place of the goods, but above them for strangers, who may not want to log in for it. */
+export function openCheckout(page: GoodsPage, url: Address): void {
+  page.show_attr_picker = false
+  void (storage.get('ACCESS_TOKEN') ? redirectTo : navigateTo)(page, { url })
 }
 
 /** What friends get of a goods. In WeChat it is a card of the operator's mini program, where there is one. */
@@ -152,9 +158,8 @@ export const goodsParts = {
   buyNow(this: GoodsPage): void {
     const attr = checkChoice(this)
     if (!attr) return
-    this.show_attr_picker = false
     const mch_list = [{ mch_id: this.goods?.mch?.id ?? 0, goods_list: [{ goods_id: this.id, num: this.form.number, attr: plain(attr) }] }]
-    void redirectTo(this, { url: address('/pages/new-order-submit/new-order-submit', { mch_list }) })
+    openCheckout(this, address('/pages/new-order-submit/new-order-submit', { mch_list }))
   },
 
   favoriteAdd(this: GoodsPage): void { setFavorite(this, api.user.favorite_add, 1) },
