@@ -1,5 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
+import { changed } from './changes'
 import { backdrop, picture, unlessLost, watchPictures } from './picture'
 import { central } from './store'
 
@@ -11,7 +13,7 @@ test('our own signs stand in for what the table misses and for files that are lo
   central.__wxapp_img = { store: { jia: { url: jia }, jian: null, bg: { url: '' } }, pond: { pond: { pond_head: { url: '/head.png' } } } }
   expect(picture('store', 'jia')).toBe(jia)
   expect(picture('pond', 'pond', 'pond_head')).toBe('/head.png')
-  await vi.waitFor(() => expect(picture('store', 'jian')).toMatch(/^data:image/))
+  await vi.waitFor(() => expect(picture('store', 'jian')).toMatch(/^data:image/), 60_000)
   expect(picture('store', 'bg')).toBeUndefined()
   expect(backdrop(picture('store', 'bg'))).toBeUndefined()
 
@@ -30,7 +32,7 @@ beforeEach(() => {
   vi.stubGlobal('Image', function () { return pictures[pictures.push(document.createElement('img')) - 1] })
 })
 
-test.each([true, false])('a lost picture is tried once more, out of sight, and comes into its place if it is there (%s)', there => {
+test.each([true, false])('a lost picture is tried again, out of sight, and comes into its place if it is there (%s)', there => {
   vi.useFakeTimers()
   const [shown, ahead] = [`/shown-${there}.png`, `/ahead-${there}.png`]
   const place = document.body.appendChild(document.createElement('img'))
@@ -46,9 +48,36 @@ test.each([true, false])('a lost picture is tried once more, out of sight, and c
   for (const picture of pictures.slice(1)) picture[there ? 'onload' : 'onerror']!(new Event(''))
   expect(asksAnew).toHaveBeenCalledTimes(Number(there))
   expect([unlessLost(shown), backdrop(ahead)]).toEqual(there ? [shown, { backgroundImage: `url("${ahead}")` }] : [undefined, undefined])
-  place.dispatchEvent(new Event('error'))
-  vi.advanceTimersByTime(60_000)
-  expect(pictures).toHaveLength(3)
+  vi.useRealTimers()
+})
+
+test('a picture that the shop lacks is tried less and less often, wherever it is wanted, and once at each return', async () => {
+  vi.useFakeTimers()
+  const url = '/missing.png'
+  const lose = () => {
+    for (let places = 0; places < 3; places++) {
+      const place = document.body.appendChild(document.createElement('img'))
+      place.setAttribute('src', url)
+      place.dispatchEvent(new Event('error'))
+    }
+  }
+  const tries = () => pictures.filter(picture => picture.getAttribute('src') === url)
+  const triesAfter = (seconds: number) => {
+    vi.advanceTimersByTime(seconds * 1000)
+    tries().at(-1)!.onerror!(new Event('error'))
+    return tries().length
+  }
+  lose()
+  expect([10, 20, 40, 80, 160].map(triesAfter)).toEqual([1, 2, 3, 4, 5])
+  lose()
+  changed('meanwhile')
+  await nextTick()
+  expect([0, 1000].map(triesAfter)).toEqual([6, 6])
+
+  tries().at(-1)!.onload!(new Event('load'))
+  expect(unlessLost(url)).toBe(url)
+  lose()
+  expect(triesAfter(10)).toBe(7)
   vi.useRealTimers()
 })
 

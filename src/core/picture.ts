@@ -1,5 +1,6 @@
 import { reactive, shallowRef } from 'vue'
 import { insist } from '@/platform/load'
+import { follow } from './changes'
 import type { PictureTable } from './records'
 import { central } from './store'
 
@@ -45,20 +46,24 @@ export function loadAhead(url: string | undefined): void {
   load(url)
 }
 
-const load = (url: string): void => void Object.assign(new Image(), { onload: () => arrive(url), onerror: () => lose(url), src: url })
+const load = (url: string, pause?: number): void =>
+  void Object.assign(new Image(), { onload: () => arrive(url), onerror: () => lose(url, pause), src: url })
 
-const triedAgain = new Set<string>()
+/** When lost pictures are tried again, also where that was the last time. */
+const tries = new Map<string, ReturnType<typeof setTimeout>>()
 
-/** A picture that doesn't come is tried once more, out of sight: many are only late, and one that the shop lacks must not flicker. */
-function lose(url: string): void {
+/**
+ * A picture that doesn't come is tried again five times, out of sight and with longer and longer pauses: many are only late, and one that
+ * the shop lacks must not flicker.
+ */
+function lose(url: string, pause = tries.has(url) ? Infinity : 10_000): void {
   lost.add(url)
-  if (triedAgain.has(url)) return
-  triedAgain.add(url)
-  setTimeout(load, 10_000, url)
+  if (pause <= 160_000) tries.set(url, setTimeout(load, pause, url, 2 * pause))
 }
 
 function arrive(url: string): void {
   arrived.add(url)
+  tries.delete(url)
   if (lost.delete(url)) showAgain(src => src === url)
 }
 
@@ -83,22 +88,26 @@ export function backdrop(url: string | undefined): { backgroundImage: string } |
 
 /**
  * A picture that can't be loaded leaves its place empty instead of showing the browser's sign for it, or to our own sign. Once the network
- * is back it is tried again.
+ * or the shopper is back it is tried again.
  */
 export function watchPictures(): void {
   for (const event of ['load', 'error']) {
     document.addEventListener(event, ({ target }) => {
       if (!(target instanceof HTMLImageElement)) return
       target.toggleAttribute('data-broken', event === 'error')
-      if (event === 'error') lose(target.getAttribute('src') ?? '')
+      const src = target.getAttribute('src') ?? ''
+      if (event === 'error') lose(src)
+      else if (lost.has(src)) arrive(src)
     }, true)
   }
   const tryAgain = () => {
-    for (const known of [lost, triedAgain]) known.clear()
+    tries.forEach(timer => clearTimeout(timer))
+    for (const known of [lost, tries]) known.clear()
     for (const url of asked) if (!arrived.has(url)) load(url)
     showAgain(() => true)
   }
   addEventListener('online', tryAgain)
+  follow('client', [], () => lost.forEach(url => load(url)), { onReturn: true })
   // What was on its way when the page was left has told nobody of its end.
   addEventListener('pageshow', ({ persisted }) => { if (persisted) tryAgain() })
 }
