@@ -5,6 +5,7 @@ import { askForMissing, getConfig, getStoreData } from './core/config'
 import { goBack, navigateTo, reLaunch } from './core/navigation'
 import { watchPictures } from './core/picture'
 import { central } from './core/store'
+import { pauseAfter } from './core/timers'
 import { followShopper } from './core/user'
 import { closeBrowser, getSystemInfo, hideLaunchScreen, loadSystemInfo, preparePhone } from './platform/device'
 import { feedback, showModal, showToast, type Modal } from './platform/feedback'
@@ -36,6 +37,10 @@ async function connect(): Promise<void> {
     })
   }
   question?.answer(false)
+  for (let failures = 0; failures < 5; failures++) {
+    await new Promise(done => setTimeout(done, pauseAfter(failures)))
+    askForMissing()
+  }
 }
 
 async function start(): Promise<void> {

@@ -803,6 +803,18 @@ test('upright and flat photos leave the cards of a list their shape', async () =
   await expect.poll(shapes).toEqual([0, 0, 0, 0])
 })
 
+test('what a first visit has missed of the tab bar comes while its page stays open, the number on the cart, too', async () => {
+  const [bar, cart] = ['**default/navbar**', '**cart/list**']
+  for (const question of [bar, cart]) await page.route(question, route => route.abort())
+  await logIn(page, shop.url)
+  await page.waitForTimeout(1000)
+  await page.unroute(bar)
+  await page.locator('.navbar').waitFor({ timeout: 60_000 })
+  await page.waitForTimeout(3000)
+  await page.unroute(cart)
+  await page.locator('.navbar b').waitFor()
+})
+
 test('a page that is a tab ends above the tab bar', async () => {
   const navs = ['/pages/index/index', '/pages/shop/shop', '/pages/video/video-list'].map(new_url => ({ new_url, text: new_url }))
   await page.route('**default/navbar**', route => route.fulfill({ json: { code: 0, data: { navs } } }))
