@@ -132,7 +132,7 @@ test('whoever goes back while the login still loads leaves no question open', as
   watch(depth, goBack, { flush: 'sync', once: true })
   const ended = vi.fn()
   page.request({ url: page.api.order.list, complete: ended })
-  await vi.waitFor(() => expect(ended).toHaveBeenCalledOnce())
+  await soon(() => expect(ended).toHaveBeenCalledOnce())
   expect([currentPage(), depth.value]).toEqual([page, 1])
 })
 

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
-import { openClient, settled } from '../../../../tests/client'
+import { openClient, settled, soon } from '../../../../tests/client'
 import { address } from '@/core/address'
 import { logIn } from '@/core/session'
 import { pageRecord } from '@/core/share'
@@ -51,7 +51,7 @@ test.each([
 
 test('a link to a page of the client opens that page', async () => {
   await openClient(address('/pages/web/web', { url: location.origin + '/#/pages/search/search?mch_id=3' }))
-  await vi.waitFor(() => expect(location.hash).toBe('#/pages/search/search?mch_id=3'))
+  await soon(() => expect(location.hash).toBe('#/pages/search/search?mch_id=3'))
 })
 
 test('the link of a web page doesn\'t name who shares it', async () => {
