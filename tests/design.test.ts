@@ -102,7 +102,11 @@ test.each(Object.entries({
   await phone.context().close()
 })
 
-test('a video plays until it leaves the screen', async () => {
+test('a video plays until it fails, also in full screen, or leaves the screen', async () => {
+  await page.getByLabel('播放视频').click()
+  await page.locator('video.video').evaluate(film => {
+    for (const event of ['webkitbeginfullscreen', 'error']) film.dispatchEvent(new Event(event))
+  })
   await page.getByLabel('播放视频').click()
   await page.locator('video.video').waitFor()
   await page.locator('.screen').evaluate(screen => screen.scrollTo(0, 0))
@@ -145,7 +149,7 @@ test('a page says when its design has nothing to show, but not under a video tha
   expect(await empty.count()).toBe(0)
   await page.goto(shop.url + '#/pages/diy/index?page_id=5')
   await empty.waitFor()
-  const film = { status: 'diy', template: [{ type: 'video', param: { id: 1, url: '/film.mp4' } }] }
+  const film = { status: 'diy', template: [{ type: 'video', param: { id: 1, url: '/web/pictures/video/tea.mp4' } }] }
   await page.route(/default\/index/, route => route.fulfill({ json: { code: 0, data: film } }))
   await goTo(page, '/pages/diy/index?page_id=6')
   await button(page, '播放视频').click()

@@ -719,6 +719,17 @@ test('the pictures of a long description load as the shopper comes to them; thos
   await expect.poll(() => page.locator('.rich-text img').last().evaluate(picture => picture.clientHeight)).toBeGreaterThan(500)
 })
 
+test('a film in a text can be started after it was lost, whichever way the text names it', async () => {
+  const url = '/web/pictures/video/tea.mp4'
+  let lost = 0
+  await page.route(/tea\.mp4/, route => lost++ < 2 ? route.abort() : route.continue())
+  await openDescribed(`<video src="${url}"></video><video><source src="${url}?2"></video>`)
+  await expect.poll(() => lost).toBe(2)
+  const films = page.locator('.rich-text video')
+  await expect.poll(() => films.evaluateAll((films: HTMLVideoElement[]) => films.map(({ networkState }) => networkState))).toEqual([1, 1])
+  await films.evaluateAll((films: HTMLVideoElement[]) => Promise.all(films.map(film => Object.assign(film, { muted: true }).play())))
+})
+
 test('leaving the login opens the home page, also by the browser\'s back button', async () => {
   await open('/pages/order/order')
   await expect.poll(title).toBe('登录')

@@ -237,6 +237,7 @@ export const designMethods = {
 
   playVideo(name: Figure): void {
     this.play = name
+    this.full_screen = false // a film that goes while it fills the screen doesn't tell
   },
 
   fullscreenchange(fullScreen: boolean): void {
