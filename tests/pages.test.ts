@@ -730,6 +730,25 @@ test('a film in a text can be started after it was lost, whichever way the text 
   await films.evaluateAll((films: HTMLVideoElement[]) => Promise.all(films.map(film => Object.assign(film, { muted: true }).play())))
 })
 
+test('words in sight stay there when a picture comes above them, also where the browser doesn\'t see to that', async () => {
+  let arrive = () => {}
+  const held = new Promise<void>(done => { arrive = done })
+  await page.route('**/late', async route => {
+    await held
+    await route.fulfill({ contentType: 'image/svg+xml', body: '<svg xmlns="http://www.w3.org/2000/svg" width="800" height="2000" />' })
+  })
+  await openDescribed(`<img src="/late"><p>茶</p>${'<p>很多字</p>'.repeat(50)}`)
+  await page.addStyleTag({ content: '* { overflow-anchor: none }' })
+  await page.evaluate(() => { CSS.supports = () => false })
+  const words = page.locator('.rich-text p').first()
+  await words.evaluate(words => { words.closest('.screen')!.scrollTop += words.getBoundingClientRect().top })
+  const place = async () => (await words.boundingBox())!.y
+  const before = await place()
+  arrive()
+  await page.locator('.coming').waitFor({ state: 'detached' })
+  expect(await place()).toBeCloseTo(before, -1)
+})
+
 test('leaving the login opens the home page, also by the browser\'s back button', async () => {
   await open('/pages/order/order')
   await expect.poll(title).toBe('登录')
