@@ -644,20 +644,25 @@ test('a text makes no variable of the browser\'s, also where it reads as somethi
 
 test('texts that the server made for wide screens lose nothing at the sides', async () => {
   const picture = '<img src="/web/pictures/logo.webp" width="395">'
+  const column = `<p style="width: 300px">${'字'.repeat(40)}</p>`
   const detail = `
     <div style="width: 790px">${picture}${picture}</div><table width="790"><tr><td>${picture}</td><td>${picture}</td></tr></table>
     <p style="min-width: 900px">宽</p><p style="white-space: nowrap">${'不换行'.repeat(30)}</p><pre>${'0123456789'.repeat(9)}</pre>
     <div style="position: relative; left: 50%; width: 790px; margin-left: -395px">居中</div>
     <div style="margin: 0 -200px">出血</div><p style="padding: 0 20px 0 380px">留白</p>
     <table><tr><th nowrap>${'表头'.repeat(20)}</th><th>末尾</th></tr></table>
+    <table><tr><td>${column}</td><td>${column}</td></tr></table>
+    <table><tr><td><div style="display: flex; width: 16cm">${column.repeat(2)}</div></td></tr></table>
     <table style="table-layout: fixed; width: 790px"><tr>${'<td width="131">104.0</td>'.repeat(6)}</tr></table>
+    <h3 style="margin-left: 50%; transform: translateX(-50%)">居中的标题</h3><p style="margin-left: 30%; width: 400px">靠右</p>
     <img src="/web/pictures/logo.webp" width="790" usemap="#ways"><map name="ways">
       <area shape="rect" coords="0,0,395,790" href="https://example.com"><area shape="rect" coords="395,0,790,790" href="/pages/article-list/article-list">
     </map>`
   await openDescribed(detail)
   const text = page.locator('.rich-text')
   await seen(text, '末尾').waitFor()
-  expect(await text.evaluate(({ clientWidth, scrollWidth }) => scrollWidth - clientWidth)).toBe(0)
+  const frames = page.locator('.rich-text, .frame:has(p)')
+  expect(await frames.evaluateAll(frames => frames.map(({ clientWidth, scrollWidth }) => scrollWidth - clientWidth))).toEqual([0, 0, 0])
   expect((await text.locator('td').last().boundingBox())!.x).toBeLessThan(340)
   expect(await text.locator('*').evaluateAll(parts => parts.filter(part => part.getBoundingClientRect().left < 0).length)).toBe(0)
   await page.getByText('末尾').scrollIntoViewIfNeeded()
