@@ -691,6 +691,23 @@ test('figures in a table stay whole, long words break there, and words stay in t
   expect(upright.height).toBe(60)
 })
 
+test('links over a picture in a table, coloured grounds and small signs keep their shape', async () => {
+  const picture = '<img src="/web/pictures/logo.webp" width="790">'
+  const square = 'width: 28px; height: 28px'
+  await openDescribed(`<table width="790">
+      <tr><td style="position: relative">${picture}<a href="/" style="position: absolute; top: 9px; ${square}">&nbsp;</a></td></tr>
+      <tr><td>${picture}<div style="background: red; ${square}"></div></td></tr>
+    </table>
+    <b style="display: inline-block; min-width: 28px; height: 28px">1</b>
+    <div style="display: flex"><b style="${square}">2</b><p>${'步骤'.repeat(40)}</p></div>`)
+  const parts = page.locator('.rich-text').locator('a, td div, b')
+  await parts.last().waitFor()
+  expect(await parts.evaluateAll(parts => parts.map(part => {
+    const { width, height } = part.getBoundingClientRect()
+    return [width, height]
+  }))).toEqual(Array(4).fill([28, 28]))
+})
+
 test.each([
   ['', ''], ['width="790" height="800"', 'height="400"'], ['style="width: 790px; height: 800px"', 'style="height: 400px"'],
 ])('a picture that was cut in slices stays whole in a table with %j and rows with %j', async (table, row) => {
