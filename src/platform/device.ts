@@ -101,7 +101,7 @@ const hours = /\b(?:\d{1,2}\s*[\p{Pd}~至到×*]\s*)?\d{1,2}(?::[0-5]\d(?!\d)|\s
 function dialled(text: string): string {
   // Brackets before the seventh digit are of the number itself. The "1" of "热线1：" isn't.
   const [found = ''] = text.normalize('NFKC').replace(hours, '/')
-    .match(/(?!\s*\d\d?\s*:)\+?\s*\d(?:[^\p{L}\d/,;、+]*\d){2,6}[^\p{L}/,;、(+]*/u) ?? []
+    .match(/(?:\+\s*|(?!\d\d?\s*:))\d(?:[^\p{L}\d/,;、+]*\d){2,6}[^\p{L}/,;、(+]*/u) ?? []
   // More than 15 digits are two numbers. One of China has up to 12 behind the country's.
   const [number] = /(\d\D*){16}/.test(found) && /^(?:(?:\+|00)86)?(?:\D*\d){1,12}(?!\d)/.exec(found) || [found]
   return (number.startsWith('+') ? '+' : '') + number.replace(/\D/g, '')
