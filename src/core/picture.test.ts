@@ -48,6 +48,11 @@ test.each([true, false])('a lost picture is tried again, out of sight, and comes
   for (const picture of pictures.slice(1)) picture[there ? 'onload' : 'onerror']!(new Event(''))
   expect(asksAnew).toHaveBeenCalledTimes(Number(there))
   expect([unlessLost(shown), backdrop(ahead)]).toEqual(there ? [shown, { backgroundImage: `url("${ahead}")` }] : [undefined, undefined])
+  if (there) {
+    place.dispatchEvent(new Event('error'))
+    vi.advanceTimersByTime(60_000)
+    expect(pictures).toHaveLength(3)
+  }
   vi.useRealTimers()
 })
 
@@ -74,7 +79,7 @@ test('a picture that the shop lacks is tried less and less often, wherever it is
   await nextTick()
   expect([0, 1000].map(triesAfter)).toEqual([6, 6])
 
-  tries().at(-1)!.onload!(new Event('load'))
+  document.querySelector(`[src="${url}"]`)!.dispatchEvent(new Event('load'))
   expect(unlessLost(url)).toBe(url)
   lose()
   expect(triesAfter(10)).toBe(7)

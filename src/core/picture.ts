@@ -63,7 +63,6 @@ function lose(url: string, pause = tries.has(url) ? Infinity : 10_000): void {
 
 function arrive(url: string): void {
   arrived.add(url)
-  tries.delete(url)
   if (lost.delete(url)) showAgain(src => src === url)
 }
 
@@ -97,7 +96,7 @@ export function watchPictures(): void {
       target.toggleAttribute('data-broken', event === 'error')
       const src = target.getAttribute('src') ?? ''
       if (event === 'error') lose(src)
-      else if (lost.has(src)) arrive(src)
+      else if (tries.delete(src)) arrive(src) // what comes out of sight alone, as beside a wrong `srcset`, would be tried for ever
     }, true)
   }
   const tryAgain = () => {
