@@ -206,12 +206,7 @@ let held = 0
 /** Until the returned function is called, the back button leaves the page where it is. */
 export function stayOn(page?: Page): () => void {
   let release = () => {}
-  const stay = () => {
-    release = closeOnBack(() => {
-      held = Date.now()
-      stay()
-    }, page)
-  }
+  const stay = () => { release = closeOnBack(() => { held = Date.now(); stay() }, page) }
   stay()
   return () => release()
 }
