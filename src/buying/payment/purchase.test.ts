@@ -146,6 +146,7 @@ test('the back button leaves no page that is being paid for', async () => {
   ended = new Promise(done => { end = done })
   await tap('送60')
   await tap('立即充值')
+  vi.useFakeTimers({ toFake: ['Date'] }) // one press follows the other at once, also on a busy machine
   expect(goBack()).toBe(true)
   await settled(60)
   expect(currentPage()!.route).toBe('pages/recharge/recharge')
@@ -153,8 +154,9 @@ test('the back button leaves no page that is being paid for', async () => {
   await settled(60)
   expect(goBack()).toBe(true) // the shopper goes on pressing, and has read nothing
   await answer('充值成功')
-  await settled(700)
+  vi.setSystemTime(Date.now() + 700)
   expect(goBack()).toBe(false)
+  vi.useRealTimers()
 })
 
 test('whoever leaves while a recharge is submitted isn\'t asked to pay', async () => {
