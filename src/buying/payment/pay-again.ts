@@ -82,10 +82,8 @@ async function pay(page: OrderList, order: OpenOrder, code?: number): Promise<vo
       if (!await isSettled(page.kind, id, now)) return now
     }
     if (!await agreesToDue(page, order.pay_price, due)) return
-    await noted(address(list.route, { status: list.all }), async () => {
-      if (code === payment.allinpay) await payInMiniProgram(page, id)
-      else await payNow(page, order, id, code)
-    })
+    await noted(address(list.route, { status: list.all }), async () =>
+      code === payment.allinpay ? payInMiniProgram(page, id) : payNow(page, order, id, code))
   })
 }
 
