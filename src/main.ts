@@ -20,7 +20,7 @@ import './screens/pages/index/index.vue'
 import { comeToFront, startClient } from './start'
 import './styles/app.css'
 
-/** Before the first contact with the server there is nothing to show. */
+/** Before the first contact with the server there is nothing to show. What that didn't bring is asked for again. */
 async function connect(): Promise<void> {
   let question: Modal | undefined
   while (!await getStoreData() && !storage.get('STORE_CONFIG')) {
