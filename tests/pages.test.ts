@@ -710,9 +710,10 @@ test('links over a picture in a table, coloured grounds and small signs keep the
 
 test.each([
   ['', ''], ['width="790" height="800"', 'height="400"'], ['style="width: 790px; height: 800px"', 'style="height: 400px"'],
+  ['width="790" height="800" background="/ground.png"', 'height="400" style="background: url(/ground.png)"'],
 ])('a picture that was cut in slices stays whole in a table with %j and rows with %j', async (table, row) => {
   const picture = (width: number) =>
-    `<img src="data:image/svg+xml,<svg xmlns='http://www.w3.org/2000/svg' width='${width}' height='400' />">`
+    `<img ${row && `width="${width}"`} src="data:image/svg+xml,<svg xmlns='http://www.w3.org/2000/svg' width='${width}' height='400' />">`
   const slices = `<tr ${row}><td ${row}>${picture(150)}&nbsp;<br></td><td>${picture(400)}</td><td>${picture(240)}</td></tr>`
   await openDescribed(`<table ${table} cellspacing="0" cellpadding="0">${slices.repeat(2)}</table>`)
   const whole = page.locator('.rich-text table')
