@@ -97,7 +97,7 @@ test.each([
   ['is any other', {}, 'success 500', ['系统错误']],
 ])('a fault says nothing of what was done where the question %s', async (_, options, end, told) => {
   status = 500
-  for (const fault of ['{"code":500,"msg":"Internal Server Error"}', '{"code":8,"message":"页面错误！"}', '{"code":0,"message":""}']) {
+  for (const fault of ['{"code":500,"msg":"Internal Server Error"}', '{"code":8,"message":"页面错误！"}']) {
     feedback.modals.length = 0
     body = fault
     expect(await ask(here, options)).toEqual([end, 'complete'])
@@ -145,7 +145,7 @@ test.each([
   ['a web page', '<html>502 Bad Gateway</html>', 502],
   ['nothing', '', 200],
   ['null', 'null', 200],
-  ['a refusal with the code of a success', '{"code":0,"message":"Not Found"}', 404],
+  ['a fault of the server with code 0', '{"name":"Internal Server Error","message":"","code":0,"status":500}', 500],
 ])('%s instead of an answer ends in one clear message', async (_, text, code) => {
   body = text
   status = code

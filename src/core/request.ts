@@ -215,14 +215,15 @@ export async function submit<Data = unknown, Beside = unknown>(
 }
 
 /**
- * What the server answers, its code as a number. A web page in its place is no answer, nor is a refusal with the code of a success.
- * Frameworks tell of a fault without `msg`, and number it as they like.
+ * What the server answers, its code as a number. A web page in its place is no answer, nor is a fault with the code of a success. Other
+ * faults have the code 500: many frameworks tell of them without `msg`, and number them as they like.
  */
 export function envelopeOf({ statusCode, data: body }: HttpAnswer): Envelope | undefined {
   if (typeof body !== 'object' || body === null || !('code' in body)) return
+  const code = /^-?\d+$/.test(String(body.code)) ? Number(body.code) : body.code
+  if (code === 0 && statusCode >= 400) return
   const isFault = statusCode >= 500 && !('msg' in body && body.msg)
-  const code = isFault ? 500 : /^-?\d+$/.test(String(body.code)) ? Number(body.code) : body.code
-  if (code !== 0 || statusCode < 400) return { ...body, code } as Envelope
+  return { ...body, code: isFault ? 500 : code } as Envelope
 }
 
 /**
