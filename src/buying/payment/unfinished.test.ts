@@ -29,7 +29,7 @@ test('what has ended leaves nothing to tell, however it ended', async () => {
   expect(feedback.modals).toEqual([])
 })
 
-test('what the system has broken off is told at the next start, once, and only to its shopper', () => {
+test('what the system has broken off is told at the next start until it was read, and only to its shopper', () => {
   void noted(shown, () => new Promise(() => {}))
   logIn(2)
   tellUnfinished()
@@ -39,7 +39,11 @@ test('what the system has broken off is told at the next start, once, and only t
   trigger.run('login')
   trigger.run('login')
   expect(feedback.modals).toHaveLength(1)
-  feedback.modals.pop()!.more!.run()
+  feedback.modals.length = 0 // the page is loaded again, and nobody has read it
+  tellUnfinished()
+  const [told] = feedback.modals
+  told!.more!.run()
+  told!.answer(true)
   expect(opened).toEqual([shown])
   expect(isBeingPaid('/pages/order/order', 7)).toBe(true) // whatever was to be paid there
   tellUnfinished()

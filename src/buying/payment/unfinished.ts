@@ -40,7 +40,6 @@ export function tellUnfinished(): void {
     if (!left || !isSame(left.shopper, getUser()?.id)) return
     const { shown: url } = left
     left = ''
-    storage.remove('UNFINISHED_PAYMENT')
     awaitShop({ list: url.split('?')[0]!, ids: [] })
     const restored = depth.value > 1 ? currentPage() : undefined
     /** The list itself gives way, too, where its address alone was opened again. */
@@ -48,6 +47,7 @@ export function tellUnfinished(): void {
     showModal({
       everywhere: true, // a link may open a goods, where the next order is near
       title: '提示', content: '上次付款时应用中断了，可能已经提交或付款。请先核对，避免重复付款', showCancel: false, confirmText: '知道了',
+      success: () => storage.remove('UNFINISHED_PAYMENT'),
       more: { text: '去核对', run: () => void (givesWay() ? redirectTo : navigateTo)('client', { url }) },
     })
   }
