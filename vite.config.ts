@@ -80,7 +80,7 @@ export default defineConfig({
     ],
     server: { deps: { inline: ['vant'] } },
     testTimeout: 600_000,
-    hookTimeout: 120_000,
+    hookTimeout: 1_200_000, // several runs at once build their clients for many minutes
     expect: { poll: { timeout: 60_000 } },
   },
 })

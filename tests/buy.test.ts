@@ -5,7 +5,7 @@ import { at, button, goTo, logIn, openBrowser, openPhone, seen, startShop } from
 let browser: Browser
 let shop: Awaited<ReturnType<typeof startShop>>
 let page: Page
-beforeAll(async () => { [browser, shop] = await Promise.all([openBrowser(), startShop()]) }, 300_000)
+beforeAll(async () => { [browser, shop] = await Promise.all([openBrowser(), startShop()]) })
 afterAll(async () => { await Promise.all([browser?.close(), shop?.close()]) })
 
 beforeEach(async () => {

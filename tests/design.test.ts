@@ -8,7 +8,7 @@ let page: Page
 beforeAll(async () => {
   [browser, shop] = await Promise.all([openBrowser(), startShop()])
   page = await openPhone(browser)
-}, 300_000)
+})
 afterAll(async () => { await Promise.all([browser?.close(), shop?.close()]) })
 
 /** Where the cards of the block begin and end that holds a text, row by row, in rpx. */

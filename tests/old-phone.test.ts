@@ -22,7 +22,7 @@ beforeAll(async () => {
   writeFileSync(executablePath, brotliDecompressSync(readFileSync('node_modules/chrome-aws-lambda/bin/chromium.br')), { mode: 0o755 })
   shop = await startShop()
   browser = await puppeteer.launch({ executablePath, args: ['--no-sandbox', '--no-zygote', '--disable-gpu'] })
-}, 300_000)
+})
 afterAll(async () => {
   await Promise.all([browser?.close(), shop?.close()])
   if (folder) await rm(folder, { recursive: true })

@@ -5,7 +5,7 @@ import { button, logIn, openBrowser, openPhone, seen, startShop } from './browse
 let browser: Browser
 let shop: Awaited<ReturnType<typeof startShop>>
 let page: Page
-beforeAll(async () => { [browser, shop] = await Promise.all([openBrowser(), startShop()]) }, 300_000)
+beforeAll(async () => { [browser, shop] = await Promise.all([openBrowser(), startShop()]) })
 afterAll(async () => { await Promise.all([browser?.close(), shop?.close()]) })
 beforeEach(async () => { page = await openPhone(browser) })
 /** A page that stays open goes on drawing, and slows down those that come after it. */

@@ -5,7 +5,7 @@ import { at, button, fillLogin, goTo, logIn, openBrowser, seen } from './browser
 import { buildApp, openShop, startApp } from './phone'
 
 let browser: Browser
-beforeAll(async () => { [browser] = await Promise.all([openBrowser(), buildApp()]) }, 300_000)
+beforeAll(async () => { [browser] = await Promise.all([openBrowser(), buildApp()]) })
 afterAll(() => browser?.close())
 
 const sheet = (page: Page) => page.locator('.van-popup').filter({ visible: true })

@@ -6,7 +6,7 @@ let browser: Browser
 let shop: Awaited<ReturnType<typeof startShop>>
 let page: Page
 let phone: CDPSession
-beforeAll(async () => { [browser, shop] = await Promise.all([openBrowser(), startShop()]) }, 300_000)
+beforeAll(async () => { [browser, shop] = await Promise.all([openBrowser(), startShop()]) })
 afterAll(async () => { await Promise.all([browser?.close(), shop?.close()]) })
 beforeEach(async () => {
   page = await openPhone(browser)
