@@ -47,6 +47,21 @@ function intercept(part: string, reply: (shop: () => Promise<Response>) => Promi
   })
 }
 
+// Comes first: lists also ask again some seconds after a lost payment, as below.
+test('the unpaid orders aren\'t asked for again because of one that has left them', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  awaitShop({ list: '/pages/order/order', ids: [20250997] }, true)
+  vi.setSystemTime(Date.now() + 7900) // the next question is due at 8 seconds
+  const open = openClient('/pages/order/order?status=0')
+  const asked = vi.fn(shop => shop())
+  intercept('order/list', asked)
+  await open
+  await soon(() => expect(document.querySelector('article')).not.toBeNull())
+  await settled(400)
+  vi.useRealTimers()
+  expect(asked).toHaveBeenCalledOnce()
+})
+
 test('a received parcel moves to the finished orders on the same page', async () => {
   const page = await openClient('/pages/order/order?status=2')
   await tap('确认收货', card('台灯'))
@@ -285,20 +300,6 @@ test('an order isn\'t cancelled by itself once its shopper is back from a login 
   await soon(() => expect(currentPage()!.route).toBe('pages/order/order'))
   await settled(100)
   expect([order.state, card('饭碗')!.textContent]).toEqual([0, expect.stringContaining('取消')])
-})
-
-test('the unpaid orders aren\'t asked for again because of one that has left them', async () => {
-  vi.useFakeTimers({ toFake: ['Date'] })
-  awaitShop({ list: '/pages/order/order', ids: [20250997] }, true)
-  vi.setSystemTime(Date.now() + 7900) // the next question is due at 8 seconds
-  const open = openClient('/pages/order/order?status=0')
-  const asked = vi.fn(shop => shop())
-  intercept('order/list', asked)
-  await open
-  await soon(() => expect(document.querySelector('article')).not.toBeNull())
-  await settled(400)
-  vi.useRealTimers()
-  expect(asked).toHaveBeenCalledOnce()
 })
 
 test.each([
