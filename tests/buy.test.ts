@@ -174,6 +174,7 @@ test('an order takes no tap before it can have been read, and can\'t be left whi
   }, { times: 1 })
   answer()
   await page.locator('article', { hasText: '亚光石纹西餐盘' }).first().waitFor()
+  await at(page, '/pages/order/order?status=-1')
 })
 
 test('the keyboard leaves what the shopper writes in sight', async () => {

@@ -184,10 +184,14 @@ test.each([
   ['the order may have arrived', payment.wechat, { 'order/new-submit': lost }, 'paid', true],
   ['the balance may have paid', payment.balance, { 'order/pay-data': lost }, 'paid', true],
 ] as const)('the next start tells of what may have been done until it was read: %s', async (_, code, given, ending, isNoted) => {
+  let end = (_: Ending) => {}
+  phone = new Promise(done => { end = done })
   Object.assign(answers, given)
-  phone = ending
   await order(code)
   if (code === payment.balance) await answer()
+  expect(Boolean(storage.get('UNFINISHED_PAYMENT'))).toBe(isNoted || !feedback.modals.length)
+  end(ending)
+  await settled()
   expect([feedback.modals.length, Boolean(storage.get('UNFINISHED_PAYMENT'))]).toEqual([1, isNoted])
   await answer()
   expect(storage.get('UNFINISHED_PAYMENT')).toBe('')
