@@ -18,11 +18,11 @@ afterAll(async () => {
 /** Starts the client on the sample shop, in happy-dom, with a page open. */
 export async function openClient(url = '/pages/index/index'): Promise<Page> {
   globalThis.fetch = (input, init) => shop(new URL(String(input), 'http://localhost'), { ...init, signal: null })
-  history.replaceState(null, '', '#' + url)
-  document.body.innerHTML = '<div id="app"></div>'
+  app?.unmount()
   await openStorage(() => {})
   await getStoreData()
-  app?.unmount()
+  history.replaceState(null, '', '#' + url) // once the last client has written its own
+  document.body.innerHTML = '<div id="app"></div>'
   app = await startClient()
   await settled()
   return currentPage()!

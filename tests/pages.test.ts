@@ -209,6 +209,25 @@ test('going back closes what lies over the page first', async () => {
   await page.waitForFunction(() => location.hash.startsWith('#/pages/index/index'))
 })
 
+test.each([
+  ['a list', '/pages/list/list', '/pages/list/list'],
+  ['a friend\'s link', '/pages/goods/goods?id=3&user_id=5', 'about:blank'],
+])('"back" closes what lies over a goods and then leaves it, adding nothing to the history: from %s', async (_, route, before) => {
+  await open(route)
+  if (route === before) await seen(page, '双层隔热玻璃杯').click()
+  await button(page, '立即购买').click()
+  const choice = page.getByRole('dialog')
+  await choice.waitFor()
+  await page.waitForTimeout(400)
+  await page.evaluate(() => { history.pushState = () => {} }) // browsers would pass over the list, but only for their own button
+  await page.goBack()
+  await choice.waitFor({ state: 'detached' })
+  await page.waitForTimeout(400)
+  expect(page.url()).toContain('/pages/goods/goods?id=3')
+  await page.goBack()
+  await expect.poll(() => page.url()).toContain(before)
+})
+
 test('a dialog keeps the focus until it closes; a sheet on a bar leaves the bar in reach', async () => {
   await logIn(page, shop.url)
   /** Where the Tab key leads, once round the page. */

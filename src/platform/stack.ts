@@ -1,3 +1,4 @@
+import { Capacitor } from '@capacitor/core'
 import { nextTick, ref, shallowReactive, type Component } from 'vue'
 import { turnTo } from './feedback'
 import type { Hooks, Page, Query } from './page'
@@ -104,23 +105,39 @@ async function show(next: Place[]): Promise<void> {
 
 const kept = () => Array.isArray(history.state) ? history.state as Place[] : null
 
+/** How long the list is in the last entry of the history that is known to be the client's. */
+let furthest = 0
+
+const travel = (steps: number) => new Promise(done => { // it is asynchronous
+  addEventListener('popstate', done, { once: true })
+  setTimeout(done, 2000)
+  history.go(steps)
+})
+
+const layerId = -1
+
+/** What lies over the only page stands above it in the browser's history, so that "back" has something to take. */
+const withLayer = (list: Place[]): Place[] =>
+  list.length === 1 && layerInFront() && !Capacitor.isNativePlatform() ? [...list, { ...list[0]!, id: layerId }] : list
+
 /** Brings the browser's history in line with a list of places, from the lowest one that changes. */
-async function write(next: Place[]): Promise<void> {
+async function write(wanted: Place[]): Promise<void> {
+  const next = withLayer(wanted)
   const before = kept() ?? next
   const changed = next.findIndex(({ id }, at) => id !== before[at]?.id)
   const steps = (changed < 0 ? next.length : changed + 1) - before.length
-  if (steps < 0) await new Promise(done => { // going back is asynchronous
-    addEventListener('popstate', done, { once: true })
-    setTimeout(done, 2000)
-    history.go(steps)
-  })
+  if (steps < 0) await travel(steps)
   // An address that was typed while the client wrote has made an entry without a list.
   if (!kept()) history.replaceState(next, '', '#' + next.at(-1)!.url)
   for (let count = Math.min(kept()!.length, next.length); count <= next.length; count++) {
     const list = next.slice(0, count)
     const { id, url } = list.at(-1)!
-    if (count > kept()!.length) history.pushState(list, '', '#' + url)
-    else if (kept()!.at(-1)!.id !== id || kept()!.at(-1)!.url !== url) history.replaceState(list, '', '#' + url)
+    // Browsers pass over all pages of a site that adds an entry after "back" without a tap: one that lies ahead takes the list.
+    if (count > kept()!.length && count <= furthest) await travel(1)
+    if (count > kept()!.length) {
+      history.pushState(list, '', '#' + url)
+      furthest = count
+    } else if (kept()!.at(-1)!.id !== id || kept()!.at(-1)!.url !== url) history.replaceState(list, '', '#' + url)
   }
 }
 
@@ -139,6 +156,8 @@ function go(next: Place[]): Promise<void> {
 /** Of all places the browser's history keeps the home page alone. The screen stays as it is. */
 export async function forgetPlaces(): Promise<void> {
   const lowest = place(home)
+  await written
+  furthest = 0
   await note([lowest, place(home)]) // a new entry ends the way forward
   await note([lowest])
 }
@@ -196,17 +215,25 @@ export function closeOnBack(
   page?: Page,
 ): () => void {
   const layer = { close, page }
+  const noteLayers = (): void => { if (places.length === 1) void note(places) }
   layers.push(layer)
-  return () => { if (layers.includes(layer)) layers.splice(layers.indexOf(layer), 1) }
+  noteLayers()
+  return () => {
+    if (layers.includes(layer)) layers.splice(layers.indexOf(layer), 1)
+    noteLayers()
+  }
 }
 
-/** When "back" was last pressed in vain. */
+/** Since when "back" has done nothing. */
 let held = 0
+
+/** For a moment "back" does nothing: what comes up must be read first. */
+export const holdBack = (): void => { held = Date.now() }
 
 /** Until the returned function is called, the back button leaves the page where it is. */
 export function stayOn(page?: Page): () => void {
   let release = () => {}
-  const stay = () => { release = closeOnBack(() => { held = Date.now(); stay() }, page) }
+  const stay = () => { release = closeOnBack(() => { holdBack(); stay() }, page) }
   stay()
   return () => release()
 }
@@ -218,7 +245,7 @@ export const layerInFront = (): Layer | undefined =>
 /** Closes the layer in front, if there is one. A page that still loads over it goes first. */
 function closeLayer(): boolean {
   if (Date.now() - held < 700) { // whoever goes on pressing hasn't read what has come up since
-    held = Date.now()
+    holdBack()
     return true
   }
   if (places.length > 1 && places.at(-1)!.id !== pages.at(-1)?.id) return false
@@ -250,15 +277,21 @@ export function startStack(options: { load: typeof load, base: PageBase, home: s
   /** Shows what the history's entry holds; one that the client didn't write is a plain link or a typed address. */
   const follow = (): Promise<void> => {
     if (!kept()) {
-      const next = [...places, place(fromOutside(location.hash.replace(/^#\/?/, '')) || home)]
+      const next = [...withLayer(places), place(fromOutside(location.hash.replace(/^#\/?/, '')) || home)]
       history.replaceState(next, '', '#' + next.at(-1)!.url)
+      furthest = next.length
     }
+    furthest = Math.max(furthest, kept()!.length)
     // The way forward was written before a page below got another address.
-    return show(kept()!.map(old => places.find(({ id }) => id === old.id) ?? old))
+    const shown = show(kept()!.filter(({ id }) => id !== layerId).map(old => places.find(({ id }) => id === old.id) ?? old))
+    void note(places)
+    return shown
   }
+  // When the browser brings the client back, another site may lie ahead.
+  addEventListener('pagehide', () => { furthest = kept()?.length ?? 0 })
   addEventListener('popstate', () => {
     if (written) return
-    const back = kept() && kept()!.length < places.length
+    const back = kept() && kept()!.length < withLayer(places).length
     if (back && closeLayer()) void note(places)
     else void follow()
   })
