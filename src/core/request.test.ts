@@ -14,6 +14,7 @@ vi.mock('@/platform/stack', async original => ({
 const { request, submit, withoutSecrets } = await import('./request')
 const { follow } = await import('./changes')
 const { tapped } = await import('./ask-login')
+const { closeOnBack, goBack } = await import('@/platform/stack')
 
 let body: string
 let status: number
@@ -119,6 +120,18 @@ test('after a lost order, lists of orders ask again while a slow server may stil
     load.mockClear()
   }
   expect(asked).toEqual([5, 20, 60])
+  vi.useRealTimers()
+})
+
+test('"back" closes no warning against sending something twice that has just come up', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  vi.stubGlobal('fetch', async () => { throw new TypeError('Failed to fetch') })
+  await submit(here, { url: '/x' })
+  const close = vi.fn()
+  closeOnBack(close)
+  expect([goBack(), close.mock.calls.length]).toEqual([true, 0])
+  vi.setSystemTime(Date.now() + 700)
+  expect([goBack(), close.mock.calls.length]).toEqual([true, 1])
   vi.useRealTimers()
 })
 

@@ -4,7 +4,7 @@ import { feedback, here, showLoading, showModal, warning, type Loading, type Mod
 import { askEarly, httpRequest, type Fields, type HttpAnswer, type HttpOptions } from '@/platform/http'
 import { holdPage, isSeen, type Asker } from '@/platform/page'
 import { clientVersion } from '@/platform/site'
-import { stayOn } from '@/platform/stack'
+import { holdBack, stayOn } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 import { readAddress, readRecord } from './address'
 import { furnish, openInstead, openLogin, takeOver, waitForReturn } from './ask-login'
@@ -205,8 +205,10 @@ export async function submit<Data = unknown, Beside = unknown>(
   const ended = [showLoading({ title, mask: true }), stayOn(asker === 'client' ? undefined : asker)]
   const { once, changes, noHandlerFail } = options
   const end = await ask<Data, Beside>(asker, { ...options, once: once ?? (changes || noHandlerFail ? '' : undefined) })
-  // A slow server may be at it still.
-  if (end === 'lost') for (const seconds of [5, 20, 60]) setTimeout(changed, seconds * 1000, 'late')
+  if (end === 'lost') {
+    for (const seconds of [5, 20, 60]) setTimeout(changed, seconds * 1000, 'late') // a slow server may be at it still
+    holdBack() // for what warns of sending it twice
+  }
   for (const release of ended) release()
   submitting.delete(asker)
   submitted = Date.now()
