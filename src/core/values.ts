@@ -71,6 +71,10 @@ export const placesOf = <Item>(list: List<Item> | undefined): [place: number, it
 /** The entries of a list that are there. */
 export const listOf = <Item>(list: List<Item> | undefined): Item[] => placesOf(list).map(([, item]) => item)
 
+/** A record that holds something. Many servers write an empty list where there is none. */
+export const recordOf = <Fields extends object>(record: Fields | unknown[] | Flag | undefined): Fields | undefined =>
+  typeof record === 'object' && record && !Array.isArray(record) && Object.keys(record).length ? record : undefined
+
 /** The fields of a record that are there. */
 export const fieldsOf = <Fields extends object>(record: { [Name in keyof Fields]?: Fields[Name] | null }): Partial<Fields> =>
   Object.fromEntries(Object.entries(record).filter(([, value]) => value !== null && value !== undefined)) as Partial<Fields>

@@ -1,8 +1,13 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
+import { offers } from '../../demo/bargains.ts'
+import { entriesOf } from '../../demo/lotteries.ts'
+import { openSession, shoppers } from '../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../tests/client'
-import { readAddress } from '@/core/address'
+import { address, readAddress, type Address } from '@/core/address'
 import { navigateTo } from '@/core/navigation'
+import { logIn } from '@/core/session'
+import { currentPage } from '@/platform/stack'
 import { storage } from '@/platform/storage'
 
 /** What is asked of one endpoint from now on. The answer may be a network that fails. */
@@ -48,4 +53,28 @@ test('a page whose first question failed early says so, and asks again when it i
 test('an address that leads to no screen says so, whatever it is called', async () => {
   await openClient('/__proto__')
   expect(document.body.textContent).toContain('没有找到这个页面')
+})
+
+const goods_info = { goods_id: 1, num: 1, attr: [] }
+const [entry] = entriesOf(shoppers[0])
+
+test.each<[string, Address, string, object, RegExp]>([
+  ['seller', '/pages/goods/goods?id=1', 'default/goods', { mch: [] }, /^(?!.*进店逛逛).*商品详情/],
+  ['sale', '/miaosha/details/details?id=1', 'miaosha/details', { miaosha: [] }, /^(?!.*距离结束).*已抢：[1-9]/],
+  ['bargain of the shopper\'s', `/bargain/goods/goods?goods_id=${offers[0]!.goods.id}`, 'bargain/goods', { bargain_info: [] }, /立即砍价/],
+  ['level', address('/pages/order-submit/order-submit', { goods_info }), 'order/submit-preview', { level: [] }, /^(?!.*会员折扣).*运费/],
+  ['application', '/mch/apply/apply', 'mch/apply', { apply: [] }, /^(?!.*等待审核).*提交/],
+  ['entry', `/lottery/detail/detail?id=${entry!.id}`, 'lottery/detail', { list: [] }, /暂无记录/],
+])('an empty list in place of a record is no %s', async (_, url, endpoint, none, shown) => {
+  await openClient('/pages/test/test')
+  logIn(openSession(shoppers[0]!))
+  const answering = globalThis.fetch
+  globalThis.fetch = async (input, init) => {
+    const answer = await answering(input, init)
+    if (!String(input).includes('r=api/' + endpoint)) return answer
+    const { data, ...rest } = await answer.json() as { data: object }
+    return Response.json({ ...rest, data: { ...data, ...none } })
+  }
+  await navigateTo('client', { url })
+  await soon(() => expect(currentPage()!.$el.textContent).toMatch(shown))
 })

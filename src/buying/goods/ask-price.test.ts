@@ -70,7 +70,7 @@ test('a refused price is the one that the goods record lists', () => {
 })
 
 test.each<[GoodsKind, GoodsAnswer]>([
-  ['group', {}], ['flash', { miaosha: {} }], ['booking', { attr: [] }],
+  ['group', {}], ['flash', { miaosha: { buy_max: 0 } }], ['booking', { attr: [] }],
 ])('%s: a refusal brings back the figures of the goods\' record, and the checkout decides', (kind, record) => {
   const page = open(kind, { show_attr_picker: true }, record)
   tap(page, blue)
@@ -89,7 +89,7 @@ test.each<[GoodsKind, boolean, object]>([
   ['step', true, { price: '59.00' }],
   ['booking', true, { price: '免费预约' }],
 ])('%s: an answer that leaves out the price leads on', (kind, groupNum, figures) => {
-  const page = open(kind, { show_attr_picker: true, groupNum }, { group_price: kind === 'group' ? '39.00' : null, miaosha: {} })
+  const page = open(kind, { show_attr_picker: true, groupNum }, { group_price: kind === 'group' ? '39.00' : null, miaosha: { buy_max: 0 } })
   tap(page, blue)
   answerWith({ num: 8 })
   expect(page.goods).toMatchObject(figures)

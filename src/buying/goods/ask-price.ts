@@ -1,6 +1,6 @@
 import { goodsOf } from '@/buying/kinds'
 import { request } from '@/core/request'
-import { centsOf, fieldsOf, isFree, isOn, type Figure, type Flag } from '@/core/values'
+import { centsOf, fieldsOf, isFree, isOn, recordOf, type Figure, type Flag } from '@/core/values'
 import { showLoading } from '@/platform/feedback'
 import { findCombination, readChoice } from './choice'
 import type { GoodsPage } from './host'
@@ -22,7 +22,7 @@ const choiceOf = ({ attr_group_list, group_checked }: GoodsPage): string => JSON
 /** The figures of goods by their own records, before the first choice was priced. */
 const recorded = new WeakMap<GoodsRecord, Partial<GoodsRecord>>()
 
-function recordOf(goods: GoodsRecord): Partial<GoodsRecord> {
+function ownFigures(goods: GoodsRecord): Partial<GoodsRecord> {
   const { price, num, attr_pic, is_member_price, group_price, single_price, original_price, priced_size } = goods
   const figures = recorded.get(goods)
     ?? { price, num, attr_pic, is_member_price, group_price, single_price, original_price, priced_size }
@@ -47,7 +47,7 @@ export function askPrice(page: GoodsPage): void {
   if (!prices) return showPoints(page, combination)
 
   const choice = choiceOf(page)
-  const own = recordOf(goods)
+  const own = ownFigures(goods)
   const listed = prices.unlisted ? undefined : combination
   let told: ChoicePrice | undefined = listed ?? {}
   const answered = showLoading({ title: '正在加载', mask: true })
@@ -81,8 +81,8 @@ function comparedWith({ single_price }: ChoicePrice, own: Partial<GoodsRecord>):
 
 function showPrice(page: GoodsPage, told: ChoicePrice): void {
   const { free, onSale, inGroups } = goodsOf(page.kind)
-  const own = recordOf(page.goods!)
-  const sale = onSale ? told.miaosha : undefined
+  const own = ownFigures(page.goods!)
+  const sale = onSale ? recordOf(told.miaosha) : undefined
   const { price, num, pic, is_member_price } = fieldsOf<ChoicePrice>(
     sale ? { ...sale, price: sale.price || told.price, num: sale.miaosha_num } : told)
   page.miaosha_data = sale ?? null

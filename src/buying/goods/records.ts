@@ -1,7 +1,7 @@
 import { markRaw } from 'vue'
 import type { Attribute } from '@/buying/attribute-list.vue'
 import { readRecord } from '@/core/address'
-import { fieldsOf, listOf, numberOf, type Figure, type Flag, type List } from '@/core/values'
+import { fieldsOf, isSet, listOf, numberOf, recordOf, type Figure, type Flag, type List } from '@/core/values'
 
 export interface AttrValue {
   attr_id: Figure
@@ -114,7 +114,8 @@ export type GoodsAnswer = { [Field in keyof PlainFields]?: PlainFields[Field] | 
 
 /** Brings an answer into the form that pages and parts read. */
 export function readGoods({ pic_list, service_list, attr, ...answer }: GoodsAnswer): GoodsRecord {
-  const goods = fieldsOf<PlainFields>(answer)
+  const { mch, miaosha } = answer
+  const goods = fieldsOf<PlainFields>({ ...answer, mch: isSet(mch?.id) ? mch : null, miaosha: recordOf(miaosha) })
   const pictures = picturesOf(pic_list)
   return {
     ...goods, id: goods.id ?? '', pic_list: pictures, cover_pic: goods.cover_pic || pictures[0] || '', service_list: listOf(service_list),
