@@ -1,10 +1,12 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
-import { groupGoods } from '../../../../demo/groups.ts'
+import { findGroup, groupGoods } from '../../../../demo/groups.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, soon, tap } from '../../../../tests/client'
 import { address, readRecord } from '@/core/address'
+import { changed } from '@/core/changes'
 import { logIn } from '@/core/session'
+import { feedback } from '@/platform/feedback'
 import { currentPage } from '@/platform/stack'
 
 beforeEach(() => logIn(openSession(shoppers[0]!)))
@@ -67,4 +69,16 @@ test('a goods with one size of groups can be bought together', async () => {
 test('whoever comes too late for a group is offered a new one', async () => {
   await openClient(address('/pt/details/details', { gid: 24, oid: 20251997, group_id: 241 }))
   await soon(() => expect(document.querySelector('.bar-bottom')!.textContent).toContain('拼团'))
+})
+
+test('whoever has joined the friend\'s group is offered one of their own at its price, without a warning', async () => {
+  await openClient(address('/pt/details/details', { gid: 24, oid: 903, group_id: 241 }))
+  const offer = () => document.querySelector('.bar-bottom')!.textContent
+  await soon(() => expect(offer()).toContain('¥24.90参团'))
+  const { id, nickname, avatar_url } = shoppers[0]!
+  findGroup(903)!.members.push({ shopper: id, nickname, avatar_url })
+  feedback.toast = null
+  changed('orders')
+  await soon(() => expect(offer()).toContain('¥29.90拼团'))
+  expect(feedback.toast).toBeNull()
 })
