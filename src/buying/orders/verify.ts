@@ -3,9 +3,16 @@ import { readText } from '@/core/address'
 import { returnTo } from '@/core/navigation'
 import { submit, type End, type Envelope, type RequestOptions } from '@/core/request'
 import { tellUnanswered } from '@/core/unanswered'
+import { sameShopper } from '@/core/user'
+import { listOf } from '@/core/values'
 import { stopWith } from '@/platform/endings'
 import { agrees, notice } from '@/platform/feedback'
 import { isSeen, type Page } from '@/platform/page'
+import { storage } from '@/platform/storage'
+
+declare module '@/platform/storage' {
+  interface Stored { UNANSWERED_VERIFICATIONS: { code: string, since: number }[] }
+}
 
 /**
  * The next customer's page may have covered this one: what is said of one order must not be read of another. False: the page was
@@ -29,8 +36,11 @@ export async function refused(page: Page, content: string): Promise<void> {
 
 type Request = Pick<RequestOptions, 'url' | 'data'>
 
-/** Verifications that got no answer. When the next try is refused, the first one has most likely worked. */
-const unanswered = new Set<string>()
+/**
+ * Verifications of the last day whose answer no clerk has seen. When the next try is refused, the first one has most likely worked,
+ * whoever has the phone by now. Later on, who holds out the same code has got the goods.
+ */
+const unanswered = () => listOf(storage.get('UNANSWERED_VERIFICATIONS') || []).filter(({ since }) => Date.now() - since < 86_400_000)
 
 /**
  * Marks as used or fetched what a shopper holds out. Only the shopper's own phone shows for certain whether it is. How it ended is
@@ -39,13 +49,22 @@ const unanswered = new Set<string>()
 export async function sendVerification(page: Page, request: Request, title = '正在加载', place = '顾客手机上的订单'): Promise<End<unknown>> {
   const code = JSON.stringify(request)
   const scene = readText(page.options.scene)
+  const isTheirs = sameShopper()
+  const others = () => unanswered().filter(each => each.code !== code)
+  const forget = (): void => storage.set('UNANSWERED_VERIFICATIONS', others())
+  const again = unanswered().length > others().length
+  storage.set('UNANSWERED_VERIFICATIONS', [...others(), { code, since: Date.now() }]) // the page may be loaded anew before the answer
   let answer = await submit(page, { ...request, noHandlerFail: true }, title)
-  if (answer === 'lost') unanswered.add(code)
-  else if (answer !== 'handled' && answer.code !== 0 && unanswered.has(code)) {
+  if (answer === 'handled') {
+    if (!again && isTheirs()) forget() // the shop has asked for a login
+    return answer
+  }
+  if (answer !== 'lost' && answer.code !== 0 && again) {
     answer = { ...answer, msg: `${answer.msg}（上次核销没有收到结果，可能已经成功，请核对${place}）` }
   }
-  if (answer === 'handled') return answer
-  if (await inSight(page)) {
+  const seen = await inSight(page)
+  if (answer !== 'lost') forget()
+  if (seen) {
     if (answer === 'lost') void tellUnanswered(place)
     return answer
   }

@@ -4,7 +4,7 @@ import { orders, state, type State } from '../../../../../demo/order-book.ts'
 import { openSession, shoppers } from '../../../../../demo/shoppers.ts'
 import { openClient, settled, soon } from '../../../../../tests/client'
 import { holdAnswers } from '../../../../../tests/held-shop'
-import { logIn } from '@/core/session'
+import { logIn, logOut } from '@/core/session'
 import { feedback } from '@/platform/feedback'
 import { currentPage, navigateBack, navigateTo } from '@/platform/stack'
 
@@ -46,6 +46,24 @@ test('a refusal after a lost answer says that the order may have been handed out
   await answer()
   await held[1]!.answer()
   expect(await answer()).toContain('上次核销没有收到结果，可能已经成功')
+})
+
+test('so does the first refusal after the page was loaded anew while the shop was silent, whoever is the clerk by then', async () => {
+  const order = waiting()
+  order.state = state.paid
+  const refusals: string[] = []
+  for (const at of [0, 1, 2]) {
+    logIn(openSession(shoppers.find(({ username }) => username === 'clerk')!))
+    await openClient('/pages/integral-mall/clerk/clerk?scene=' + order.order_no)
+    if (at === 0) holdAnswers('integral/clerk')
+    button()!.click()
+    feedback.modals[0]!.answer(true)
+    await settled()
+    if (at > 0) refusals.push(feedback.modals[0]!.content!)
+    feedback.modals.length = 0
+    logOut()
+  }
+  expect(refusals).toEqual([expect.stringContaining('上次核销没有收到结果，可能已经成功'), expect.not.stringContaining('上次')])
 })
 
 /** The clerk takes an order that stands so, and scans the next code before the shop has answered. */
