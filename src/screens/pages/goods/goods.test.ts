@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
 import { cartOf, removeFromCart } from '../../../../demo/cart.ts'
+import { goodsNamed } from '../../../../demo/data/goods.ts'
 import { shop } from '../../../../demo/shop.ts'
 import { openSession, shoppers } from '../../../../demo/shoppers.ts'
 import { openClient, settled, soon, there } from '../../../../tests/client'
@@ -135,4 +136,13 @@ test('a tapped card\'s goods shows what the card told until its record has come'
   expect(screen().querySelector('h1')).toBeNull()
   await held[0]!.answer()
   await soon(() => expect(screen().querySelector('h1')?.textContent).toBe(name))
+})
+
+test('a film that can\'t be loaded says so as its window closes', async () => {
+  await open('/pages/goods/goods?id=' + goodsNamed('tea').id)
+  document.querySelector<HTMLElement>('[aria-label=播放视频]')!.click()
+  await settled()
+  document.querySelector('video')!.dispatchEvent(new Event('error'))
+  await settled()
+  expect([feedback.toast?.title, document.querySelector('video')]).toEqual(['视频没有加载出来', null])
 })
