@@ -718,13 +718,27 @@ test('links over a picture in a table, coloured grounds and small signs keep the
       <tr><td>${picture}<div style="background: red; ${square}"></div></td></tr>
     </table>
     <b style="display: inline-block; min-width: 28px; height: 28px">1</b>
-    <div style="display: flex"><b style="${square}">2</b><p>${'步骤'.repeat(40)}</p></div>`)
-  const parts = page.locator('.rich-text').locator('a, td div, b')
+    <div style="display: flex"><b style="${square}">2</b><p>${'步骤'.repeat(40)}</p></div>
+    <table><tr><td><img src="/web/pictures/logo.webp" style="${square}"></td>${`<td>${'步骤'.repeat(40)}</td>`.repeat(2)}</tr></table>`)
+  const parts = page.locator('.rich-text').locator('a, td div, b, img[style]')
   await parts.last().waitFor()
   expect(await parts.evaluateAll(parts => parts.map(part => {
     const { width, height } = part.getBoundingClientRect()
     return [width, height]
-  }))).toEqual(Array(4).fill([28, 28]))
+  }))).toEqual(Array(5).fill([28, 28]))
+})
+
+test.each([
+  ['coloured boxes', 180, '<table><tr>', '<td><div style="height: 180px; background: red">', 3],
+  ['a narrow column', 80, '', '<div style="float: left; width: 15%">', 1],
+  ['a column beside words', 80, `<div style="display: flex; align-items: start"><p>${'字'.repeat(99)}</p>`, '<div>', 1],
+])('pictures in %s leave no holes there, and cover nothing beside it', async (_, size, row, column, count) => {
+  const picture = `<img src="/web/pictures/logo.webp" style="width: ${size}px; height: ${size}px">`
+  await openDescribed(row + `${column}${picture}</div>`.repeat(count))
+  await expect.poll(() => page.locator('.rich-text img').evaluateAll(pictures => pictures.map(picture => {
+    const [{ width, height }, around] = [picture.getBoundingClientRect(), picture.parentElement!.getBoundingClientRect()]
+    return Math.round(Math.abs(around.width - width) + Math.abs(around.height - height))
+  }))).toEqual(Array(count).fill(0))
 })
 
 test.each([
