@@ -1,3 +1,4 @@
+import HistoryItemList from 'happy-dom/lib/history/HistoryItemList.js'
 import { afterAll, vi } from 'vitest'
 import { nextTick, type App } from 'vue'
 import { shop } from '../demo/shop.ts'
@@ -6,6 +7,12 @@ import type { Page } from '@/platform/page'
 import { currentPage } from '@/platform/stack'
 import { openStorage } from '@/platform/storage'
 import { startClient } from '@/start'
+
+/** In browsers, an entry that replaces another one leaves those that lie ahead. */
+HistoryItemList.prototype.replace = function (entry) {
+  this.items[this.items.indexOf(this.currentItem)] = entry
+  this.currentItem = entry
+}
 
 let app: App | undefined
 

@@ -108,8 +108,10 @@ const kept = () => Array.isArray(history.state) ? history.state as Place[] : nul
 /** How long the list is in the last entry of the history that is known to be the client's. */
 let furthest = 0
 
-const travel = (steps: number) => new Promise(done => { // it is asynchronous
-  addEventListener('popstate', done, { once: true })
+/** Goes through the history, which takes a moment. An address that is typed meanwhile has no list. */
+const travel = (steps: number) => new Promise<void>(done => {
+  const arrive = (): void => addEventListener('popstate', () => kept() ? done() : arrive(), { once: true })
+  arrive()
   setTimeout(done, 2000)
   history.go(steps)
 })
@@ -134,10 +136,11 @@ async function write(wanted: Place[]): Promise<void> {
     const { id, url } = list.at(-1)!
     // Browsers pass over all pages of a site that adds an entry after "back" without a tap: one that lies ahead takes the list.
     if (count > kept()!.length && count <= furthest) await travel(1)
-    if (count > kept()!.length) {
+    const top = kept()?.at(-1)
+    if (top && count > kept()!.length) {
       history.pushState(list, '', '#' + url)
       furthest = count
-    } else if (kept()!.at(-1)!.id !== id || kept()!.at(-1)!.url !== url) history.replaceState(list, '', '#' + url)
+    } else if (top?.id !== id || top.url !== url) history.replaceState(list, '', '#' + url)
   }
 }
 
@@ -274,10 +277,12 @@ const decode = (text: string) => { try { return decodeURIComponent(text) } catch
 export function startStack(options: { load: typeof load, base: PageBase, home: string }): Promise<void> {
   ({ load, base, home } = options)
   places = []
-  /** Shows what the history's entry holds; one that the client didn't write is a plain link or a typed address. */
+  /** What an entry leads to that the client didn't write: a plain link or a typed address. */
+  const typed = (): Place => place(fromOutside(location.hash.replace(/^#\/?/, '')) || home)
+  /** Shows what the history's entry holds. */
   const follow = (): Promise<void> => {
     if (!kept()) {
-      const next = [...withLayer(places), place(fromOutside(location.hash.replace(/^#\/?/, '')) || home)]
+      const next = [...withLayer(places), typed()]
       history.replaceState(next, '', '#' + next.at(-1)!.url)
       furthest = next.length
     }
@@ -290,7 +295,10 @@ export function startStack(options: { load: typeof load, base: PageBase, home: s
   // When the browser brings the client back, another site may lie ahead.
   addEventListener('pagehide', () => { furthest = kept()?.length ?? 0 })
   addEventListener('popstate', () => {
-    if (written) return
+    if (written) {
+      if (!kept()) void go([...places, typed()])
+      return
+    }
     const back = kept() && kept()!.length < withLayer(places).length
     if (back && closeLayer()) void note(places)
     else void follow()

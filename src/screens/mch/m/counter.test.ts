@@ -197,7 +197,7 @@ test.each([
   await sending[0]![end]()
   await soon(() => expect(feedback.modals).toHaveLength(1))
   feedback.modals[0]!.answer(true)
-  await settled() // as long as the question is drawn, "back" closes nothing else
+  await settled(700) // as long as the message may be unread, "back" does nothing
   if (end === 'lose') goBack()
   await soon(() => expect(currentPage()!.route).toBe('mch/m/order/order'))
   await settled()
