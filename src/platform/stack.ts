@@ -105,7 +105,14 @@ async function show(next: Place[]): Promise<void> {
 
 const kept = () => Array.isArray(history.state) ? history.state as Place[] : null
 
-/** How long the list is in the last entry of the history that is known to be the client's. */
+/**
+ * When the shopper last tapped, unless the history has moved since. With "back", browsers pass over what was added without a tap,
+ * Chromium also over the pages below, and Safari whatever the entry holds later.
+ */
+let tapped = -Infinity
+const hasTapped = (): boolean => performance.now() - tapped < 9000
+
+/** How long the list is in the last entry of the history that can take another one in its place. */
 let furthest = 0
 
 /** Goes through the history, which takes a moment. An address that is typed meanwhile has no list. */
@@ -120,7 +127,8 @@ const layerId = -1
 
 /** What lies over the only page stands above it in the browser's history, so that "back" has something to take. */
 const withLayer = (list: Place[]): Place[] =>
-  list.length === 1 && layerInFront() && !Capacitor.isNativePlatform() ? [...list, { ...list[0]!, id: layerId }] : list
+  list.length === 1 && layerInFront() && (hasTapped() || furthest > 1) && !Capacitor.isNativePlatform()
+    ? [...list, { ...list[0]!, id: layerId }] : list
 
 /** Brings the browser's history in line with a list of places, from the lowest one that changes. */
 async function write(wanted: Place[]): Promise<void> {
@@ -134,12 +142,11 @@ async function write(wanted: Place[]): Promise<void> {
   for (let count = Math.min(kept()!.length, next.length); count <= next.length; count++) {
     const list = next.slice(0, count)
     const { id, url } = list.at(-1)!
-    // Browsers pass over all pages of a site that adds an entry after "back" without a tap: one that lies ahead takes the list.
-    if (count > kept()!.length && count <= furthest) await travel(1)
+    if (count > kept()!.length && count <= furthest && !hasTapped()) await travel(1)
     const top = kept()?.at(-1)
     if (top && count > kept()!.length) {
       history.pushState(list, '', '#' + url)
-      furthest = count
+      furthest = hasTapped() ? count : count - 1
     } else if (top?.id !== id || top.url !== url) history.replaceState(list, '', '#' + url)
   }
 }
@@ -294,7 +301,9 @@ export function startStack(options: { load: typeof load, base: PageBase, home: s
   }
   // When the browser brings the client back, another site may lie ahead.
   addEventListener('pagehide', () => { furthest = kept()?.length ?? 0 })
+  addEventListener('click', ({ isTrusted }) => { if (isTrusted) tapped = performance.now() }, true)
   addEventListener('popstate', () => {
+    tapped = -Infinity
     if (written) {
       if (!kept()) void go([...places, typed()])
       return
