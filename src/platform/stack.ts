@@ -106,8 +106,8 @@ async function show(next: Place[]): Promise<void> {
 const kept = () => Array.isArray(history.state) ? history.state as Place[] : null
 
 /**
- * When the shopper last tapped, unless the history has moved since. With "back", browsers pass over what was added without a tap,
- * Chromium also over the pages below, and Safari whatever the entry holds later.
+ * When the shopper last tapped, unless the history has moved since. "Back" passes over what a page has added without a tap: Chromium's
+ * over the pages below, too, and Safari's, which forgets a tap after ten seconds, whatever the entry holds later.
  */
 let tapped = -Infinity
 const hasTapped = (): boolean => performance.now() - tapped < 9000
@@ -308,7 +308,7 @@ export function startStack(options: { load: typeof load, base: PageBase, home: s
       if (!kept()) void go([...places, typed()])
       return
     }
-    const back = kept() && kept()!.length < withLayer(places).length
+    const back = kept() && kept()!.length < Math.max(2, places.length)
     if (back && closeLayer()) void note(places)
     else void follow()
   })

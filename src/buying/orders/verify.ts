@@ -4,7 +4,6 @@ import { returnTo } from '@/core/navigation'
 import { submit, type End, type Envelope, type RequestOptions } from '@/core/request'
 import { tellUnanswered } from '@/core/unanswered'
 import { sameShopper } from '@/core/user'
-import { listOf } from '@/core/values'
 import { stopWith } from '@/platform/endings'
 import { agrees, notice } from '@/platform/feedback'
 import { isSeen, type Page } from '@/platform/page'
@@ -40,7 +39,7 @@ type Request = Pick<RequestOptions, 'url' | 'data'>
  * Verifications of the last day whose answer no clerk has seen. When the next try is refused, the first one has most likely worked,
  * whoever has the phone by now. Later on, who holds out the same code has got the goods.
  */
-const unanswered = () => listOf(storage.get('UNANSWERED_VERIFICATIONS') || []).filter(({ since }) => Date.now() - since < 86_400_000)
+const unanswered = () => (storage.get('UNANSWERED_VERIFICATIONS') || []).filter(({ since }) => Date.now() - since < 86_400_000)
 
 /**
  * Marks as used or fetched what a shopper holds out. Only the shopper's own phone shows for certain whether it is. How it ended is
