@@ -228,6 +228,13 @@ test.each([
   await expect.poll(() => page.url()).toContain(before)
 })
 
+test('what comes up before the first tap adds nothing to the history: Safari would pass over the next page there', async () => {
+  await page.goto(shop.url)
+  await page.locator('.act-modal').waitFor()
+  await page.waitForTimeout(400)
+  expect(await page.evaluate(() => (history.state as unknown[]).length)).toBe(1)
+})
+
 test('a dialog keeps the focus until it closes; a sheet on a bar leaves the bar in reach', async () => {
   await logIn(page, shop.url)
   /** Where the Tab key leads, once round the page. */

@@ -106,13 +106,13 @@ async function show(next: Place[]): Promise<void> {
 const kept = () => Array.isArray(history.state) ? history.state as Place[] : null
 
 /**
- * When the shopper last tapped, unless the history has moved since. "Back" passes over what a page has added without a tap: Chromium's
+ * When the shopper last tapped, unless they have gone back since. "Back" passes over what a page has added without a tap: Chromium's
  * over the pages below, too, and Safari's, which forgets a tap after ten seconds, whatever the entry holds later.
  */
 let tapped = -Infinity
 const hasTapped = (): boolean => performance.now() - tapped < 9000
 
-/** How long the list is in the last entry of the history that can take another one in its place. */
+/** How long the list is in the last entry of the history that is known to be the client's. */
 let furthest = 0
 
 /** Goes through the history, which takes a moment. An address that is typed meanwhile has no list. */
@@ -146,7 +146,7 @@ async function write(wanted: Place[]): Promise<void> {
     const top = kept()?.at(-1)
     if (top && count > kept()!.length) {
       history.pushState(list, '', '#' + url)
-      furthest = hasTapped() ? count : count - 1
+      furthest = count
     } else if (top?.id !== id || top.url !== url) history.replaceState(list, '', '#' + url)
   }
 }
@@ -301,13 +301,16 @@ export function startStack(options: { load: typeof load, base: PageBase, home: s
   }
   // When the browser brings the client back, another site may lie ahead.
   addEventListener('pagehide', () => { furthest = kept()?.length ?? 0 })
-  addEventListener('click', ({ isTrusted }) => { if (isTrusted) tapped = performance.now() }, true)
+  // Rubbing a card open ends without a click, and a key without a pointer. Scrolling ends with neither.
+  for (const end of ['pointerup', 'click']) {
+    addEventListener(end, ({ isTrusted }) => { if (isTrusted) tapped = performance.now() }, true)
+  }
   addEventListener('popstate', () => {
-    tapped = -Infinity
     if (written) {
       if (!kept()) void go([...places, typed()])
       return
     }
+    tapped = -Infinity
     const back = kept() && kept()!.length < Math.max(2, places.length)
     if (back && closeLayer()) void note(places)
     else void follow()
