@@ -142,7 +142,7 @@ async function write(wanted: Place[]): Promise<void> {
   for (let count = Math.min(kept()!.length, next.length); count <= next.length; count++) {
     const list = next.slice(0, count)
     const { id, url } = list.at(-1)!
-    if (count > kept()!.length && count <= furthest && !hasTapped()) await travel(1)
+    if (count > kept()!.length && count <= furthest && !hasTapped()) await travel(1) // what lies ahead takes the list
     const top = kept()?.at(-1)
     if (top && count > kept()!.length) {
       history.pushState(list, '', '#' + url)
