@@ -10,6 +10,7 @@ test.each([
   [{ picker_coupon: { sub_price: '10' }, integral: { forehead: '5.50' }, discount: 9.5 }, '80.28'],
   [{ integral: { forehead: 5 }, integral_radio: 2 }, '100.00'],
   [{ discount: 10 }, '100.00'],
+  [{ discount: '' }, '100.00'],
   [{ goods_list: [], total_price: 0, freight: 6, mch_list: [{ total_price: '30', express_price: '8.00' }] }, '38.00'],
 ])('an order with %o costs %s', (more, total) => {
   expect(totalOf({ ...order, ...more })).toBe(total)

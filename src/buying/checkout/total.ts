@@ -42,7 +42,7 @@ export function totalOf(
   if (goods_list.length) {
     if (picker_coupon) cents -= centsOf(picker_coupon.sub_price)
     if (integral_radio === 1) cents -= centsOf(integral?.forehead)
-    if (discount !== undefined) cents = Math.round(cents * numberOf(discount) / 10)
+    if (numberOf(discount) > 0) cents = Math.round(cents * numberOf(discount) / 10)
     cents = Math.max(1, cents) + centsOf(freight)
   }
   for (const { total_price, express_price } of mch_list) cents += centsOf(total_price) + centsOf(express_price)
