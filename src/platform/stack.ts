@@ -230,7 +230,7 @@ export function closeOnBack(
   noteLayers()
   return () => {
     if (layers.includes(layer)) layers.splice(layers.indexOf(layer), 1)
-    noteLayers()
+    setTimeout(noteLayers, 500) // the next one may come up in its place, and "back" must find something meanwhile
   }
 }
 
