@@ -6,7 +6,8 @@ import type { HttpAnswer } from '@/platform/http'
 const sent: string[] = []
 let lost = ''
 let refused = ''
-vi.mock('@/platform/http', () => ({
+vi.mock('@/platform/http', async load => ({
+  ...await load<object>(),
   async uploadFile({ file, success, fail, complete }: { file: File } & Callbacks<HttpAnswer>) {
     sent.push(file.name)
     await Promise.resolve()

@@ -1,8 +1,9 @@
 import type { Result } from '@/platform/callback'
 import { warning } from '@/platform/feedback'
-import { uploadFile, type Fields } from '@/platform/http'
+import { givenUp, uploadFile, type Fields } from '@/platform/http'
 import { chooseImage } from '@/platform/images'
 import { isSeen, type Asker } from '@/platform/page'
+import { closeOnBack, holdBack } from '@/platform/stack'
 import { api } from './api'
 import { envelopeOf, type Envelope } from './request'
 
@@ -16,11 +17,16 @@ interface Upload {
   complete?(): void
 }
 
-/** Sends one picture to the server. */
+/** Sends one picture to the server. Unlike an order it can be given up: "back" ends it, and what was typed stays. */
 function uploadPicture(file: Blob, upload: Omit<Upload, 'start'>): void {
   const { url = api.default.upload_image, name = 'image', data, success, error, complete } = upload
+  const clock = new AbortController()
+  const release = closeOnBack(() => {
+    holdBack() // many press twice
+    clock.abort()
+  })
   uploadFile({
-    url, file, name, formData: data,
+    url, file, name, formData: data, clock,
     success: ({ statusCode, data: text }) => {
       if (statusCode !== 200) return error?.(`上传错误：${statusCode}；${text}`)
       let data: unknown
@@ -30,7 +36,10 @@ function uploadPicture(file: Blob, upload: Omit<Upload, 'start'>): void {
       else error?.('上传错误：服务器的回答无法识别')
     },
     fail: ({ errMsg }: Result) => error?.(errMsg),
-    complete,
+    complete() {
+      release()
+      complete?.()
+    },
   })
 }
 
@@ -52,6 +61,7 @@ export async function uploadPictures(asker: Asker, files: Blob[]): Promise<strin
           if (code === 0) url = data.url ?? ''
           else reason = msg || reason
         },
+        error: text => { if (text === givenUp) reason = text },
         complete: () => done(url),
       })
     })

@@ -21,6 +21,8 @@ interface UploadOptions extends Callbacks<HttpAnswer> {
   file: Blob
   name: string
   formData?: Fields
+  /** Gives the picture up. */
+  clock?: AbortController
 }
 
 /** Browsers refuse to keep more than 64 kB alive. */
@@ -45,6 +47,8 @@ const safeAddress = (url: string): string => siteroot.startsWith('https:') ? url
 /** Whether a request got no answer of the server's since the pages were last told to ask again. */
 export const line = { lost: false }
 
+export const givenUp = '图片没有上传'
+
 const brokenOff = (): never => { throw new Error('网络连接中断，请重试') }
 
 async function readText(response: Response, dataType = 'text'): Promise<HttpAnswer> {
@@ -56,9 +60,8 @@ async function readText(response: Response, dataType = 'text'): Promise<HttpAnsw
 
 /** Sends a request and reads its answer, for which the server has this long in all. */
 async function send<Answer>(
-  url: string, init: RequestInit, read: (response: Response) => Promise<Answer>, milliseconds = patience,
+  url: string, init: RequestInit, read: (response: Response) => Promise<Answer>, milliseconds = patience, clock = new AbortController(),
 ): Promise<Answer> {
-  const clock = new AbortController()
   let timer: ReturnType<typeof setTimeout>
   // On phones what is posted goes past the web view, where nothing heeds the signal.
   const late = new Promise<never>((_, fail) => {
@@ -66,6 +69,7 @@ async function send<Answer>(
       fail(new Error('服务器响应太慢，请稍后重试'))
       clock.abort()
     }, milliseconds)
+    clock.signal.onabort = () => fail(new Error(givenUp))
   })
   const answer = fetch(safeAddress(plainAddress(url)), { ...init, signal: clock.signal })
     .catch(cause => { throw new Error('网络连接失败，请检查网络后重试', { cause }) })
@@ -118,12 +122,12 @@ export function httpRequest({ url, method = 'GET', header, data = {}, dataType =
   void settle(work(), callbacks)
 }
 
-export function uploadFile({ url, file, name, formData = {}, ...callbacks }: UploadOptions): void {
+export function uploadFile({ url, file, name, formData = {}, clock, ...callbacks }: UploadOptions): void {
   const work = async () => {
     const body = new FormData()
     for (const [field, value] of Object.entries(formData)) body.append(field, String(value))
     body.append(name, file, file instanceof File ? file.name : 'picture.jpg')
-    return send(url, { method: 'POST', body }, response => readText(response), picturePatience)
+    return send(url, { method: 'POST', body }, response => readText(response), picturePatience, clock)
   }
   void settle(work(), callbacks)
 }

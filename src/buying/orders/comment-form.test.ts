@@ -4,7 +4,7 @@ import { openSession, shoppers } from '../../../demo/shoppers.ts'
 import { openClient, settled, soon, tap } from '../../../tests/client'
 import { logIn } from '@/core/session'
 import { feedback } from '@/platform/feedback'
-import { navigateTo } from '@/platform/stack'
+import { currentPage, goBack, navigateTo } from '@/platform/stack'
 import type CommentForm from './comment-form.vue'
 
 test('a comment whose form the shopper leaves while its pictures are on their way isn\'t sent', async () => {
@@ -28,6 +28,22 @@ test('a comment whose form the shopper leaves while its pictures are on their wa
   expect(posted).toHaveLength(1)
   expect(feedback.loading).toBeNull()
   expect(page.sending).toBe(false)
+})
+
+test('"back" gives up pictures that are on their way, and leaves the form, however often it is pressed', async () => {
+  logIn(openSession(shoppers[0]!))
+  const page = await openClient('/pages/order-comment/order-comment?id=20250994') as InstanceType<typeof CommentForm>
+  await soon(() => expect(page.goods_list).not.toEqual([]))
+  Object.assign(page.goods_list[0]!, { content: '很好看', pictures: [{ path: 'blob:one.png', file: new File(['.'], 'one.png') }] })
+  const shop = globalThis.fetch
+  // On phones nothing heeds the signal.
+  vi.stubGlobal('fetch', (input: string, init?: RequestInit) => input.includes('upload-image') ? new Promise(() => {}) : shop(input, init))
+  await tap('提交')
+  expect([goBack(), goBack()]).toEqual([true, true])
+  await settled()
+  expect([currentPage(), page.sending, feedback.loading]).toEqual([page, false, null])
+  expect(page.goods_list[0]!.content).toBe('很好看')
+  expect(feedback.toast?.title).toBe('图片没有上传')
 })
 
 test('whoever gets no answer to a comment is led to the order, where it shows', async () => {
