@@ -85,7 +85,7 @@ function take<Item, Data, Beside>(
   keepPlace(asker)
   const moved = id && before.some((item, at) => at in list.items && id(item) !== id(list.items[at]!))
   // The finger may be on its way to what stood there.
-  if ((moved || (!before.length && hasJustSubmitted())) && isSeen(asker) && !layerInFront()) holdPage()
+  if ((moved || (!before.length && hasJustSubmitted())) && isSeen(asker) && !layerInFront(asker)) holdPage()
 }
 
 /** Asks for one page, a new one or one that shows, and tells whether it has come. */

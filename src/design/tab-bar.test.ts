@@ -38,6 +38,26 @@ test('a page stays under the tab bar that has opened it, and only there', async 
   expect(bar()).toEqual([])
 })
 
+test('"back" leads from another tab to the home view first, also where a friend\'s link was a tab', async () => {
+  await openClient()
+  await tabs(['首页', '/pages/index/index'], ['分类', '/pages/cat/cat'])
+  await tap('分类')
+  await navigateTo({ url: '/pages/search/search' })
+  goBack()
+  await soon(() => expect(bar()).toEqual(['分类']))
+  expect(goBack()).toBe(true)
+  await soon(() => expect(bar()).toEqual(['首页']))
+  expect(goBack()).toBe(false)
+
+  await openClient('/pages/quick-purchase/index/index')
+  await tabs(['首页', '/pages/index/index'], ['点单', '/pages/quick-purchase/index/index'], ['签到', signIn])
+  await tap('签到')
+  await at('pages/integral-mall/register/index')
+  expect(bar()).toEqual(['签到'])
+  expect(goBack()).toBe(true)
+  await soon(() => expect(bar()).toEqual(['首页']))
+})
+
 test('a tab is told by its whole address, whoever has shared it', async () => {
   await openClient('/pages/list/list?cat_id=3&user_id=7')
   await tabs(['餐厨', '/pages/list/list?cat_id=3'])

@@ -1,7 +1,7 @@
 import { Capacitor } from '@capacitor/core'
 import { nextTick, ref, shallowReactive, type Component } from 'vue'
 import { turnTo } from './feedback'
-import type { Hooks, Page, Query } from './page'
+import type { Asker, Hooks, Page, Query } from './page'
 
 /** A place on the stack. Each entry of the browser's history keeps the list up to its own place. */
 interface Place { id: number, url: string }
@@ -125,10 +125,15 @@ const travel = (steps: number) => new Promise<void>(done => {
 
 const layerId = -1
 
-/** What lies over the only page stands above it in the browser's history, so that "back" has something to take. */
-const withLayer = (list: Place[]): Place[] =>
-  list.length === 1 && layerInFront() && (hasTapped() || furthest > 1) && !Capacitor.isNativePlatform()
-    ? [...list, { ...list[0]!, id: layerId }] : list
+/** What lies over the only page stands above it in the browser's history, so that "back" has something to take. It stays there below others. */
+function withLayer(list: Place[]): Place[] {
+  const [lowest, ...above] = list
+  if (!lowest || Capacitor.isNativePlatform()) return list
+  const isThere = above.length ? kept()?.[1]?.id === layerId : hasTapped() || furthest > 1
+  return isThere && layerInFront(pages.find(({ id }) => id === lowest.id)?.vm) ? [lowest, { ...lowest, id: layerId }, ...above] : list
+}
+
+const withoutLayer = (list: Place[]): Place[] => list.filter(({ id }) => id !== layerId)
 
 /** Brings the browser's history in line with a list of places, from the lowest one that changes. */
 async function write(wanted: Place[]): Promise<void> {
@@ -248,9 +253,9 @@ export function stayOn(page?: Page): () => void {
   return () => release()
 }
 
-/** What lies in front of the page on screen. */
-export const layerInFront = (): Layer | undefined =>
-  layers.findLast(({ page }) => !page || currentPage()?.$el.contains(page.$el))
+/** What lies in front of a page, by default the one on screen, or of a part of it. */
+export const layerInFront = (below: Asker = currentPage() ?? 'client'): Layer | undefined =>
+  layers.findLast(({ page }) => !page || (below !== 'client' && below.$el.contains(page.$el)))
 
 /** Closes the layer in front, if there is one. A page that still loads over it goes first. */
 function closeLayer(): boolean {
@@ -295,7 +300,7 @@ export function startStack(options: { load: typeof load, base: PageBase, home: s
     }
     furthest = Math.max(furthest, kept()!.length)
     // The way forward was written before a page below got another address.
-    const shown = show(kept()!.filter(({ id }) => id !== layerId).map(old => places.find(({ id }) => id === old.id) ?? old))
+    const shown = show(withoutLayer(kept()!).map(old => places.find(({ id }) => id === old.id) ?? old))
     void note(places)
     return shown
   }
@@ -311,7 +316,7 @@ export function startStack(options: { load: typeof load, base: PageBase, home: s
       return
     }
     tapped = -Infinity
-    const back = kept() && kept()!.length < Math.max(2, places.length)
+    const back = kept() && withoutLayer(kept()!).length < Math.max(2, places.length)
     if (back && closeLayer()) void note(places)
     else void follow()
   })

@@ -44,7 +44,7 @@ function hearOrders(page: OrderListPage, orders: ListedOrder[]): void {
   const waits = hear(page, list.route, paid, () => reload(page, page.order_list, paging(page)))
   const awaited = waits && !(unnamed && orders.length) // it may be one of these
     && (page.status === 1 || (page.kind === 'group' && page.status === 2)) // what is bought alone needs no friends
-  if (awaited !== page.awaited && isSeen(page) && !layerInFront()) holdPage() // what says so moves the orders
+  if (awaited !== page.awaited && isSeen(page) && !layerInFront(page)) holdPage() // what says so moves the orders
   page.awaited = awaited
 }
 
