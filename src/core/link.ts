@@ -7,7 +7,7 @@ import type { Asker } from '@/platform/page'
 import { splitAddress } from '@/platform/stack'
 import { isRoute } from '@/routes'
 import { address, readAddress } from './address'
-import { navigateBack, navigateTo, openTab, redirectTo, reLaunch, type Target } from './navigation'
+import { leadOn, navigateBack, navigateTo, openTab, reLaunch, type Target } from './navigation'
 import { scanned } from './referrer'
 import { central } from './store'
 
@@ -23,7 +23,7 @@ export interface Link {
 }
 
 const openings: Record<string, (asker: Asker, target: Target) => unknown> = {
-  redirect: redirectTo,
+  redirect: leadOn,
   reLaunch,
   switchTab: (asker, { url }) => openTab(asker, url),
   navigateBack: asker => navigateBack(asker),

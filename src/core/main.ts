@@ -4,7 +4,7 @@ import { pageMethods, type Page } from '@/platform/page'
 import { api } from './api'
 import { getConfig } from './config'
 import { openLink, openOnTop, type Link } from './link'
-import { goHome, navigateBack, navigateTo, redirectTo, reLaunch, type Target } from './navigation'
+import { goHome, leadOn, navigateBack, navigateTo, redirectTo, reLaunch, type Target } from './navigation'
 import { backdrop, picture } from './picture'
 import { request, type RequestOptions } from './request'
 import { rpx } from './rpx'
@@ -16,6 +16,7 @@ interface Acting {
   request<Data = unknown, Beside = unknown>(options: RequestOptions<Data, Beside>): void
   navigateTo(target: Target): Promise<void>
   redirectTo(target: Target): Promise<void>
+  leadOn(target: Target): Promise<void>
   reLaunch(target: Parameters<typeof reLaunch>[1]): Promise<void>
   navigateBack(steps?: { delta?: number }): Promise<void>
   goHome(): void
@@ -27,6 +28,7 @@ const acting: Acting & ThisType<Page> = {
   request(options) { request(this, options) },
   navigateTo(target) { return navigateTo(this, target) },
   redirectTo(target) { return redirectTo(this, target) },
+  leadOn(target) { return leadOn(this, target) },
   reLaunch(target) { return reLaunch(this, target) },
   navigateBack(steps) { return navigateBack(this, steps) },
   goHome() { goHome(this) },

@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
-import { openClient, settled } from '../../tests/client'
+import { openSession, shoppers } from '../../demo/shoppers.ts'
+import { openClient, settled, tap } from '../../tests/client'
 import { currentPage, reLaunch } from '@/platform/stack'
 import { goBack, navigateBack, navigateTo } from './navigation'
+import { logIn } from './session'
 
 test('an answer that comes after the shopper has left a page doesn\'t lead them elsewhere', async () => {
   const below = await openClient('/pages/login/login')
@@ -23,6 +25,21 @@ test('a page with nothing below it is left for the home page', async () => {
   const alone = await openClient('/pages/address-edit/address-edit')
   await alone.navigateBack()
   await expect.poll(() => currentPage()!.route).toBe('pages/index/index')
+})
+
+test.each([
+  ['/pages/goods/goods?id=41', ['立即购买', '石墨黑', '立即购买'], 'pages/new-order-submit/new-order-submit'],
+  ['/pt/details/details?gid=24', ['首页'], 'pt/index/index'],
+  ['/mch/shop/shop?mch_id=1', ['店铺简介'], 'mch/shop-summary/shop-summary'],
+  ['/lottery/index/index', ['我的抽奖'], 'lottery/prize/prize'],
+  ['/lottery/detail/detail?id=5003', ['参与更多抽奖'], 'lottery/index/index'],
+])('"back" finds the page of a friend\'s link again from where it has led: %s', async (url, taps, next) => {
+  logIn(openSession(shoppers[0]!))
+  const alone = await openClient(url)
+  for (const words of taps) await tap(words)
+  await expect.poll(() => currentPage()!.route, { timeout: 60_000 }).toBe(next)
+  expect(goBack()).toBe(true)
+  await expect.poll(() => currentPage()).toBe(alone)
 })
 
 test.each([

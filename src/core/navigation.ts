@@ -24,8 +24,12 @@ export function shownOrLeft(shown: Promise<void>): Promise<void> {
 /** Puts a page in the place of the current one. */
 export const redirectTo = (asker: Asker, { url }: Target): Promise<void> => isSeen(asker) ? stack.redirectTo({ url }) : nowhere
 
+/** Leads further: in the place of the current page, but above it where nothing lies below, so that "back" never leaves the shop from there. */
+export const leadOn = (asker: Asker, target: Target): Promise<void> =>
+  (stack.depth.value > 1 ? redirectTo : navigateTo)(asker, target)
+
 /** Leads on to a list that may lie below: it takes its place there again, so that no further one piles up with each step. */
-export async function returnTo(asker: Asker, { url }: Target): Promise<void> {
+export async function returnTo(asker: Asker, { url }: Target, open = redirectTo): Promise<void> {
   if (!isSeen(asker)) return
   const { route } = stack.splitAddress(url)
   let found: Address | undefined
@@ -33,7 +37,8 @@ export async function returnTo(asker: Asker, { url }: Target): Promise<void> {
     if (below === route) found = sameAddress({ route, options })
     return below === route
   })
-  if (found !== url) await stack.redirectTo({ url })
+  if (!found) await open(asker, { url })
+  else if (found !== url) await stack.redirectTo({ url })
 }
 
 /** Closes every page and opens one; `below` waits under it and loads when the shopper goes back. */

@@ -1,7 +1,7 @@
 import { goodsOf, type BuyButton } from '@/buying/kinds'
 import { address, type Address } from '@/core/address'
 import { api } from '@/core/api'
-import { navigateTo, openTab, redirectTo } from '@/core/navigation'
+import { leadOn, navigateTo, openTab, redirectTo } from '@/core/navigation'
 import { loadMore } from '@/core/paged-list'
 import { ask, request, submit } from '@/core/request'
 import { central } from '@/core/store'
@@ -38,10 +38,10 @@ export function checkChoice(page: GoodsPage, groupNum = page.groupNum): AttrChoi
   return readChoice(page.attr_group_list)
 }
 
-/** Opens the checkout in the place of the goods, but above them for strangers, who may not want to log in for it. */
+/** Leads to the checkout, above the goods for strangers, who may not want to log in for it. */
 export function openCheckout(page: GoodsPage, url: Address): void {
   page.show_attr_picker = false
-  void (storage.get('ACCESS_TOKEN') ? redirectTo : navigateTo)(page, { url })
+  void (storage.get('ACCESS_TOKEN') ? leadOn : navigateTo)(page, { url })
 }
 
 /** What friends get of a goods. In WeChat it is a card of the operator's mini program, where there is one. */
@@ -165,10 +165,10 @@ export const goodsParts = {
   favoriteAdd(this: GoodsPage): void { setFavorite(this, api.user.favorite_add, 1) },
   favoriteRemove(this: GoodsPage): void { setFavorite(this, api.user.favorite_remove, 0) },
 
-  goHome(this: GoodsPage): void { openTab(this, goodsOf(this.kind).home, redirectTo) },
+  goHome(this: GoodsPage): void { openTab(this, goodsOf(this.kind).home, this.goods ? leadOn : redirectTo) },
 
   openShop(this: GoodsPage): void {
-    if (this.goods?.mch) void redirectTo(this, { url: address('/mch/shop/shop', { mch_id: this.goods.mch.id }) })
+    if (this.goods?.mch) void leadOn(this, { url: address('/mch/shop/shop', { mch_id: this.goods.mch.id }) })
   },
 
   showShareModal(this: GoodsPage): void { this.share_modal_active = Boolean(this.goods) },

@@ -61,6 +61,17 @@ test('whoever helps a friend sees how much it was, once', async () => {
   expect(document.querySelector('[role=dialog]')).toBeNull()
 })
 
+test('whoever wants to bargain, too, comes back to the friend\'s bargain without the window that led on', async () => {
+  enter('new')
+  const friends = await openClient('/bargain/activity/activity?order_id=703')
+  await soon(() => expect(labels('[role=dialog]')).toContain('我也要砍价'))
+  buttons('[role=dialog]').find(button => nameOf(button) === '我也要砍价')!.click()
+  await soon(() => expect(currentPage()!.route).toBe('bargain/goods/goods'))
+  goBack()
+  await soon(() => expect(currentPage()).toBe(friends))
+  expect(document.querySelector('[role=dialog]')).toBeNull()
+})
+
 test.each([
   ['not at all', 'clerk', () => { throw new TypeError('Failed to fetch') }],
   ['without its record', 'new', () => Response.json({ code: 0, data: null })],

@@ -28,7 +28,7 @@ test.each([
   await tap(button)
   await soon(() => expect(currentPage()!.route).toBe('pt/order-submit/order-submit'))
   expect(readRecord(currentPage()!.options.goods_info)).toMatchObject({ goods_id: 24, num: 1, ...bought })
-  await soon(() => expect(document.querySelector('.goods .price')!.textContent).toBe(shown))
+  await soon(() => expect(currentPage()!.$el.querySelector('.goods .price').textContent).toBe(shown))
 })
 
 test('an invitation holds where the server doesn\'t tell about the group', async () => {
