@@ -24,7 +24,7 @@ export function shownOrLeft(shown: Promise<void>): Promise<void> {
 /** Puts a page in the place of the current one. */
 export const redirectTo = (asker: Asker, { url }: Target): Promise<void> => isSeen(asker) ? stack.redirectTo({ url }) : nowhere
 
-/** Leads further: in the place of the current page, but above it where nothing lies below, so that "back" never leaves the shop from there. */
+/** Leads further: in the place of the current page, but above the only one, so that "back" finds it again. */
 export const leadOn = (asker: Asker, target: Target): Promise<void> =>
   (stack.depth.value > 1 ? redirectTo : navigateTo)(asker, target)
 

@@ -125,7 +125,7 @@ const travel = (steps: number) => new Promise<void>(done => {
 
 const layerId = -1
 
-/** What lies over the only page stands above it in the browser's history, so that "back" has something to take. It stays there below others. */
+/** What lies over the lowest page stands above it in the browser's history, for "back" to take, and stays there below other pages. */
 function withLayer(list: Place[]): Place[] {
   const [lowest, ...above] = list
   if (!lowest || Capacitor.isNativePlatform()) return list
