@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { openSession, shoppers } from '../../demo/shoppers.ts'
 import { openClient, settled, tap } from '../../tests/client'
-import { currentPage, reLaunch } from '@/platform/stack'
+import { currentPage, depth, reLaunch } from '@/platform/stack'
 import { goBack, navigateBack, navigateTo } from './navigation'
 import { logIn } from './session'
 
@@ -40,6 +40,15 @@ test.each([
   await expect.poll(() => currentPage()!.route, { timeout: 60_000 }).toBe(next)
   expect(goBack()).toBe(true)
   await expect.poll(() => currentPage()).toBe(alone)
+})
+
+test('what leads further goes back to a page that lies below, and lays none over another one like it', async () => {
+  await openClient('/mch/shop/shop?mch_id=1&user_id=7')
+  await navigateTo('client', { url: '/mch/shop-summary/shop-summary?mch_id=2' })
+  await currentPage()!.leadOn({ url: '/mch/shop/shop?mch_id=2' })
+  await currentPage()!.leadOn({ url: '/mch/shop-summary/shop-summary?mch_id=2' })
+  await currentPage()!.leadOn({ url: '/mch/shop/shop?mch_id=1' })
+  expect([depth.value, currentPage()!.options.user_id]).toEqual([1, '7'])
 })
 
 test.each([

@@ -3,7 +3,7 @@ import { isSeen, type Asker, type Query } from '@/platform/page'
 import * as stack from '@/platform/stack'
 import { readAddress, sameAddress, type Address } from './address'
 import { central } from './store'
-import { viewOf } from './tabs'
+import { leadsTo, viewOf } from './tabs'
 
 /** Where pages lead. Whoever asks is named: what the shopper has left or covered leads nowhere any more. */
 export interface Target { url: Address }
@@ -24,12 +24,18 @@ export function shownOrLeft(shown: Promise<void>): Promise<void> {
 /** Puts a page in the place of the current one. */
 export const redirectTo = (asker: Asker, { url }: Target): Promise<void> => isSeen(asker) ? stack.redirectTo({ url }) : nowhere
 
-/** Leads further: in the place of the current page, but above the only one, so that "back" finds it again. */
-export const leadOn = (asker: Asker, target: Target): Promise<void> =>
-  (stack.depth.value > 1 ? redirectTo : navigateTo)(asker, target)
+/**
+ * Leads further: to the page itself where it lies below, or in the place of the current one, but above the only one, so that "back" finds
+ * that again.
+ */
+export function leadOn(asker: Asker, { url }: Target): Promise<void> {
+  const isIt = (route: string, options: Query): boolean => leadsTo({ new_url: url }, sameAddress({ route, options }))
+  if (!isSeen(asker) || stack.backTo(isIt)) return nowhere
+  return (stack.depth.value > 1 ? stack.redirectTo : stack.navigateTo)({ url })
+}
 
 /** Leads on to a list that may lie below: it takes its place there again, so that no further one piles up with each step. */
-export async function returnTo(asker: Asker, { url }: Target, open = redirectTo): Promise<void> {
+export async function returnTo(asker: Asker, { url }: Target): Promise<void> {
   if (!isSeen(asker)) return
   const { route } = stack.splitAddress(url)
   let found: Address | undefined
@@ -37,8 +43,7 @@ export async function returnTo(asker: Asker, { url }: Target, open = redirectTo)
     if (below === route) found = sameAddress({ route, options })
     return below === route
   })
-  if (!found) await open(asker, { url })
-  else if (found !== url) await stack.redirectTo({ url })
+  if (found !== url) await stack.redirectTo({ url })
 }
 
 /** Closes every page and opens one; `below` waits under it and loads when the shopper goes back. */

@@ -14,7 +14,8 @@ export const homeViews = (): string[] => [...new Set((central._navbar?.navs ?? [
 /** What a shared link adds to an address, and a web page to its own once it has been opened. */
 const added = ['user_id', 'scene', 'uid', 'opened']
 
-function leadsTo({ new_url }: Pick<TabEntry, 'new_url'>, url: string): boolean {
+/** Whether a tab and an address show the same, whoever has shared it. */
+export function leadsTo({ new_url }: Pick<TabEntry, 'new_url'>, url: string): boolean {
   // Decoded first: a web address that came unencoded falls into parts at each "&", and is whole once its page has opened.
   const [tab, page] = [splitAddress(readText(String(new_url ?? ''))), splitAddress(readText(url))]
   return tab.route === page.route && Object.keys({ ...tab.options, ...page.options })

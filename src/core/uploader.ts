@@ -3,7 +3,7 @@ import { warning } from '@/platform/feedback'
 import { givenUp, uploadFile, type Fields } from '@/platform/http'
 import { chooseImage } from '@/platform/images'
 import { isSeen, type Asker } from '@/platform/page'
-import { closeOnBack, holdBack } from '@/platform/stack'
+import { closeOnBack, currentPage, holdBack } from '@/platform/stack'
 import { api } from './api'
 import { envelopeOf, type Envelope } from './request'
 
@@ -20,13 +20,13 @@ interface Upload {
 /** Sends one picture to the server. Unlike an order it can be given up: "back" ends it, and what was typed stays. */
 function uploadPicture(file: Blob, upload: Omit<Upload, 'start'>): void {
   const { url = api.default.upload_image, name = 'image', data, success, error, complete } = upload
-  const clock = new AbortController()
+  const controller = new AbortController()
   const release = closeOnBack(() => {
     holdBack() // many press twice
-    clock.abort()
-  })
+    controller.abort()
+  }, currentPage())
   uploadFile({
-    url, file, name, formData: data, clock,
+    url, file, name, formData: data, controller,
     success: ({ statusCode, data: text }) => {
       if (statusCode !== 200) return error?.(`上传错误：${statusCode}；${text}`)
       let data: unknown

@@ -22,7 +22,7 @@ interface UploadOptions extends Callbacks<HttpAnswer> {
   name: string
   formData?: Fields
   /** Gives the picture up. */
-  clock?: AbortController
+  controller?: AbortController
 }
 
 /** Browsers refuse to keep more than 64 kB alive. */
@@ -60,18 +60,19 @@ async function readText(response: Response, dataType = 'text'): Promise<HttpAnsw
 
 /** Sends a request and reads its answer, for which the server has this long in all. */
 async function send<Answer>(
-  url: string, init: RequestInit, read: (response: Response) => Promise<Answer>, milliseconds = patience, clock = new AbortController(),
+  url: string, init: RequestInit, read: (response: Response) => Promise<Answer>, milliseconds = patience,
+  controller = new AbortController(),
 ): Promise<Answer> {
   let timer: ReturnType<typeof setTimeout>
   // On phones what is posted goes past the web view, where nothing heeds the signal.
   const late = new Promise<never>((_, fail) => {
     timer = setTimeout(() => {
       fail(new Error('服务器响应太慢，请稍后重试'))
-      clock.abort()
+      controller.abort()
     }, milliseconds)
-    clock.signal.onabort = () => fail(new Error(givenUp))
+    controller.signal.onabort = () => fail(new Error(givenUp))
   })
-  const answer = fetch(safeAddress(plainAddress(url)), { ...init, signal: clock.signal })
+  const answer = fetch(safeAddress(plainAddress(url)), { ...init, signal: controller.signal })
     .catch(cause => { throw new Error('网络连接失败，请检查网络后重试', { cause }) })
     .then(read)
   return Promise.race([answer, late]).finally(() => clearTimeout(timer)).catch(error => {
@@ -122,12 +123,12 @@ export function httpRequest({ url, method = 'GET', header, data = {}, dataType =
   void settle(work(), callbacks)
 }
 
-export function uploadFile({ url, file, name, formData = {}, clock, ...callbacks }: UploadOptions): void {
+export function uploadFile({ url, file, name, formData = {}, controller, ...callbacks }: UploadOptions): void {
   const work = async () => {
     const body = new FormData()
     for (const [field, value] of Object.entries(formData)) body.append(field, String(value))
     body.append(name, file, file instanceof File ? file.name : 'picture.jpg')
-    return send(url, { method: 'POST', body }, response => readText(response), picturePatience, clock)
+    return send(url, { method: 'POST', body }, response => readText(response), picturePatience, controller)
   }
   void settle(work(), callbacks)
 }
