@@ -228,6 +228,27 @@ test.each([
   await expect.poll(() => page.url()).toContain(before)
 })
 
+test('"back" leads through the pages above another tab, also typed ones, then to the tab, and then to the home view', async () => {
+  await open('/pages/index/index')
+  await button(page, '关闭').click()
+  await button(page, '分类').click()
+  for (const route of ['/pages/search/search', '/pages/goods/goods?id=3']) {
+    await page.evaluate(route => { location.hash = route }, route)
+    await expect.poll(() => page.evaluate(() => (history.state as unknown[] | null)?.length)).toBe(route.includes('search') ? 3 : 4)
+  }
+  await button(page, '立即购买').click()
+  await page.getByRole('dialog').waitFor()
+  await page.waitForTimeout(400)
+  await page.evaluate(() => { history.pushState = () => {} })
+  await page.goBack()
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  for (const name of ['搜索', '分类', 'Tessamo 生活馆']) {
+    await page.waitForTimeout(400)
+    await page.goBack()
+    await expect.poll(title).toBe(name)
+  }
+})
+
 test('what comes up before the first tap adds nothing to the history: Safari would pass over the next page there', async () => {
   await page.goto(shop.url)
   await page.locator('.act-modal').waitFor()

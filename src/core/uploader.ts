@@ -3,7 +3,7 @@ import { warning } from '@/platform/feedback'
 import { givenUp, uploadFile, type Fields } from '@/platform/http'
 import { chooseImage } from '@/platform/images'
 import { isSeen, type Asker } from '@/platform/page'
-import { closeOnBack, currentPage, holdBack } from '@/platform/stack'
+import { closeOnBack, currentPage, stayOn } from '@/platform/stack'
 import { api } from './api'
 import { envelopeOf, type Envelope } from './request'
 
@@ -20,11 +20,12 @@ interface Upload {
 /** Sends one picture to the server. Unlike an order it can be given up: "back" ends it, and what was typed stays. */
 function uploadPicture(file: Blob, upload: Omit<Upload, 'start'>): void {
   const { url = api.default.upload_image, name = 'image', data, success, error, complete } = upload
+  const page = currentPage()
   const controller = new AbortController()
   const release = closeOnBack(() => {
-    holdBack() // many press twice
+    setTimeout(stayOn(page), 700) // many press twice
     controller.abort()
-  }, currentPage())
+  }, page)
   uploadFile({
     url, file, name, formData: data, controller,
     success: ({ statusCode, data: text }) => {

@@ -128,9 +128,9 @@ const layerId = -1
 /** What lies over the lowest page stands above it in the browser's history, for "back" to take, and stays there below other pages. */
 function withLayer(list: Place[]): Place[] {
   const [lowest, ...above] = list
-  if (!lowest || Capacitor.isNativePlatform()) return list
-  const isThere = above.length ? kept()?.[1]?.id === layerId : hasTapped() || furthest > 1
-  return isThere && layerInFront(pages.find(({ id }) => id === lowest.id)?.vm) ? [lowest, { ...lowest, id: layerId }, ...above] : list
+  const shown = pages.find(({ id }) => id === lowest?.id)?.vm?.$el
+  const lies = above.length ? layers.some(({ page }) => page && shown?.contains(page.$el)) : layerInFront() && (hasTapped() || furthest > 1)
+  return lowest && lies && !Capacitor.isNativePlatform() ? [lowest, { ...lowest, id: layerId }, ...above] : list
 }
 
 const withoutLayer = (list: Place[]): Place[] => list.filter(({ id }) => id !== layerId)
