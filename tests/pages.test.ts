@@ -722,7 +722,7 @@ test('figures in a table stay whole, long words break there, and words stay in t
   const cells = '<td><b style="word-break: break-all">104.0</b></td>'.repeat(12)
   await openDescribed(`<table width="100%"><tr>${cells}</tr></table>
     <table><tr><td>网址</td><td>${'https://mall.example/'.repeat(5)}</td></tr></table>
-    <table style="table-layout: fixed"><tr>${'<td style="padding: 8px 15px"><i>104.0</i></td>'.repeat(7)}</tr></table>
+    <table style="table-layout: fixed">${`<tr>${'<td style="padding: 8px 15px"><i>104.0</i></td>'.repeat(7)}</tr>`.repeat(2)}</table>
     <div style="height: 20px">${'很多字'.repeat(20)}</div><p>下一行</p>
     <div style="height: 60px; writing-mode: vertical-rl">${'竖排'.repeat(9)}</div>
     <div style="height: 60px">${'<img src="/web/pictures/logo.webp" width="300" height="60">'.repeat(2)}</div><p>末行</p>`)
@@ -730,7 +730,7 @@ test('figures in a table stay whole, long words break there, and words stay in t
   await seen(text, '下一行').waitFor()
   const sizes = text.locator('.frame').last()
   expect(await sizes.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth)).toBe(0)
-  expect(await sizes.locator('i').evaluateAll(figures => figures.map(figure => figure.getClientRects().length))).toEqual(Array(7).fill(1))
+  expect(await sizes.locator('i').evaluateAll(figures => figures.map(figure => figure.getClientRects().length))).toEqual(Array(14).fill(1))
   const boxes = await text.locator('b, div[style], p').evaluateAll(parts => parts.map(part => {
     const words = document.createRange()
     words.selectNodeContents(part)
