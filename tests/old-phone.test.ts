@@ -73,7 +73,7 @@ test.runIf(here)('a phone of 2020 buys a goods, and nothing touches or loses its
   expect(fetched.x - sent.x - sent.width).toBeGreaterThan(4)
   for (const words of ['支付方式', '微信支付', '提交', '确认支付']) await tap(words)
   await page.waitForFunction(() => location.hash.startsWith('#/pages/order/order?status=1'))
-  await page.waitForFunction(() => document.querySelector('article')?.textContent!.includes('苔绿'))
+  await page.waitForFunction(() => document.querySelector('.screen:last-child article')?.textContent!.includes('苔绿'))
   expect(faults).toEqual([])
 })
 
