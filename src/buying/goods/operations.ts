@@ -1,6 +1,7 @@
 import { goodsOf, type BuyButton } from '@/buying/kinds'
 import { address, type Address } from '@/core/address'
 import { api } from '@/core/api'
+import { follow } from '@/core/changes'
 import { leadOn, navigateTo, openTab, redirectTo } from '@/core/navigation'
 import { loadMore } from '@/core/paged-list'
 import { ask, request, submit } from '@/core/request'
@@ -109,6 +110,7 @@ export const goodsParts = {
   /** Shows a record that has arrived. */
   showGoods(this: GoodsPage, answer: GoodsAnswer): void {
     const goods = readGoods(answer)
+    if (!this.goods) follow(this, ['orders'], () => askPrice(this)) // an order leaves less of the choice
     this.goods = goods
     this.attr_group_list = openChoice(answer.attr_group_list, goods.attr, isOff(goods.use_attr))
     const { begin_time, end_time, now_time } = goods.miaosha ?? {}
