@@ -8,6 +8,7 @@ import { openClient, settled, soon, there } from '../../../../tests/client'
 import { holdAnswers } from '../../../../tests/held-shop'
 import { readRecord } from '@/core/address'
 import { openLogin, tapped } from '@/core/ask-login'
+import { changed } from '@/core/changes'
 import { logIn, logOut } from '@/core/session'
 import { central } from '@/core/store'
 import { feedback } from '@/platform/feedback'
@@ -54,6 +55,9 @@ test('a purchase opens the picker, names what is missing and hands the choice on
   expect(feedback.toast?.title).toBe('请选择釉色')
   for (const name of ['雾蓝', '350ml', '单杯']) await tap(name)
   expect(asked['default/goods-attr-info']?.get('attr_list')).toBe('[1001,1101,1200]')
+  delete asked['default/goods-attr-info']
+  changed('orders') // which leave less of it
+  await soon(() => expect(asked['default/goods-attr-info']).toBeDefined())
   await tap('加入购物车')
   const attr = [{ attr_group_id: 10, attr_id: 1001 }, { attr_group_id: 11, attr_id: 1101 }, { attr_group_id: 12, attr_id: 1200 }]
   expect(Object.fromEntries(asked['cart/add-cart']!)).toMatchObject({ goods_id: '1', num: '1', attr: JSON.stringify(attr) })
