@@ -4,6 +4,7 @@ import { api } from '@/core/api'
 import type { RequestOptions } from '@/core/request'
 import { feedback } from '@/platform/feedback'
 import { fakePage } from '../../../tests/fake-page'
+import { askPrice } from './ask-price'
 import { goodsState, type GoodsState } from './host'
 import { checkChoice, goodsParts } from './operations'
 import type { GoodsKind } from './pages'
@@ -120,6 +121,24 @@ test('where no answer has come, the next tap asks for the price again', () => {
   expect(checkChoice(page)).toBeUndefined()
   answerWith(answer)
   expect(checkChoice(page)).toMatchObject([{ attr_id: 12 }])
+})
+
+test.each<GoodsKind>(['mall', 'flash', 'group'])('asked again after an order, the price of %s stays until another one comes', kind => {
+  const page = open(kind)
+  askPrice(page, true)
+  expect(asked).toEqual([]) // nobody has chosen yet
+  tap(page, blue)
+  answerWith(answer)
+  const known = { ...page.goods! }
+  askPrice(page, true)
+  expect(feedback.loading).toBeNull()
+  answerWith({}, 1)
+  askPrice(page, true)
+  asked.shift()!.complete?.({ errMsg: 'request:fail' })
+  expect(page.goods).toEqual(known)
+  askPrice(page, true)
+  answerWith({ ...answer, num: 2, miaosha: { ...answer.miaosha, miaosha_num: 2 } })
+  expect(page.goods!.num).toBe(2)
 })
 
 test('an answer to an earlier choice is dropped', () => {

@@ -37,10 +37,11 @@ const waiting = new WeakMap<GoodsPage, () => void>()
  * Finds out what the choice costs, as soon as there is one for each group. What was known of an earlier one doesn't stay. Where the shop
  * names no price, the goods' own holds until the checkout.
  */
-export function askPrice(page: GoodsPage): void {
+export function askPrice(page: GoodsPage, /** The one that shows stays until another one comes. */ again = false): void {
   const { kind, goods, attr_group_list, group_checked } = page
   const attr = readChoice(attr_group_list)
-  waiting.get(page)?.() // nobody waits for the price of a choice that was given up
+  if (again && !(goods && recorded.has(goods))) return
+  if (!again) waiting.get(page)?.() // nobody waits for the price of a choice that was given up
   if (!goods || !attr) return
   const { prices, onSale, free, inGroups } = goodsOf(kind)
   const combination = findCombination(attr_group_list, goods.attr)
@@ -48,16 +49,17 @@ export function askPrice(page: GoodsPage): void {
 
   const choice = choiceOf(page)
   const own = ownFigures(goods)
-  const listed = prices.unlisted ? undefined : combination
-  let told: ChoicePrice | undefined = listed ?? {}
-  const answered = showLoading({ title: '正在加载', mask: true })
-  waiting.set(page, answered)
+  const listed = prices.unlisted || again ? undefined : combination
+  let told: ChoicePrice | undefined = again ? undefined : listed ?? {}
+  const answered = again ? undefined : showLoading({ title: '正在加载', mask: true })
+  if (answered) waiting.set(page, answered)
   request<ChoicePrice>(page, {
     url: prices.url,
     data: {
       goods_id: onSale ? page.id : goods.id, type: prices.type ?? '', attr_list: attr.map(({ attr_id }) => attr_id),
       group_id: group_checked, group_checked: group_checked ?? 0,
     },
+    aside: again,
     success: ({ code, data }) => {
       told = code !== 0 ? listed : {
         ...data, price: data.price || (free ? 0 : (inGroups ? own.group_price : own.price) || 0),
@@ -65,10 +67,10 @@ export function askPrice(page: GoodsPage): void {
       }
     },
     complete: () => {
-      answered()
+      answered?.()
       if (choiceOf(page) !== choice) return
       if (told) showPrice(page, told)
-      else Object.assign(page.goods!, own)
+      else if (!again) Object.assign(page.goods!, own)
     },
   })
 }

@@ -110,7 +110,7 @@ export const goodsParts = {
   /** Shows a record that has arrived. */
   showGoods(this: GoodsPage, answer: GoodsAnswer): void {
     const goods = readGoods(answer)
-    if (!this.goods) follow(this, ['orders'], () => askPrice(this)) // an order leaves less of the choice
+    if (!this.goods) follow(this, ['orders'], () => askPrice(this, true)) // an order leaves less of the choice
     this.goods = goods
     this.attr_group_list = openChoice(answer.attr_group_list, goods.attr, isOff(goods.use_attr))
     const { begin_time, end_time, now_time } = goods.miaosha ?? {}
