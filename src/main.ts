@@ -74,7 +74,7 @@ async function start(): Promise<void> {
     if (!document.hidden) {
       holdPage() // the last tap may have closed a stranger's page that lay over this one
       comeToFront()
-      changed('orders', 'meanwhile') // a clerk may have taken an order, or the shop sent it
+      changed('meanwhile')
     }
     const page = pages.at(-1)
     if (page) callHook(page, document.hidden ? 'onHide' : 'onShow')

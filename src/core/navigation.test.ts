@@ -42,13 +42,23 @@ test.each([
   await expect.poll(() => currentPage()).toBe(alone)
 })
 
-test('what leads further goes back to a page that lies below, and lays none over another one like it', async () => {
-  await openClient('/mch/shop/shop?mch_id=1&user_id=7')
-  await navigateTo('client', { url: '/mch/shop-summary/shop-summary?mch_id=2' })
-  await currentPage()!.leadOn({ url: '/mch/shop/shop?mch_id=2' })
-  await currentPage()!.leadOn({ url: '/mch/shop-summary/shop-summary?mch_id=2' })
-  await currentPage()!.leadOn({ url: '/mch/shop/shop?mch_id=1' })
-  expect([depth.value, currentPage()!.options.user_id]).toEqual([1, '7'])
+test('what leads further goes back to a page that lies below, but not down to the one that "back" would leave the shop from', async () => {
+  const shop = (mch_id: number) => currentPage()!.leadOn({ url: `/mch/shop/shop?mch_id=${mch_id}` })
+  const summary = () => currentPage()!.leadOn({ url: '/mch/shop-summary/shop-summary?mch_id=1' })
+  const lowest = await openClient('/mch/shop/shop?mch_id=1&user_id=7')
+  await shop(1)
+  expect(currentPage()).toBe(lowest)
+  await summary()
+  await shop(2) // in its place
+  await summary()
+  for (const _ of [1, 2]) {
+    await shop(1)
+    expect([depth.value, currentPage()!.options.user_id]).toEqual([3, undefined])
+    await summary()
+  }
+  await reLaunch({ url: '/mch/shop-summary/shop-summary?mch_id=1', below: '/pages/index/index' })
+  await currentPage()!.leadOn({ url: '/pages/index/index' })
+  await expect.poll(() => [depth.value, currentPage()!.route]).toEqual([1, 'pages/index/index'])
 })
 
 test.each([

@@ -25,13 +25,19 @@ export function shownOrLeft(shown: Promise<void>): Promise<void> {
 export const redirectTo = (asker: Asker, { url }: Target): Promise<void> => isSeen(asker) ? stack.redirectTo({ url }) : nowhere
 
 /**
- * Leads further: to the page itself where it lies below, or in the place of the current one, but above the only one, so that "back" finds
- * that again.
+ * Leads further: to the page itself where it lies below, or in the place of the current one. It opens above the only page, so that "back"
+ * finds that again, and so it does where it lies lowest itself: from there "back" would leave the shop.
  */
 export function leadOn(asker: Asker, { url }: Target): Promise<void> {
-  const isIt = (route: string, options: Query): boolean => leadsTo({ new_url: url }, sameAddress({ route, options }))
+  const isAlone = stack.depth.value === 1
+  let isLowest = false
+  const isIt = (route: string, options: Query, below: number): boolean => {
+    const leads = leadsTo({ new_url: url }, sameAddress({ route, options }))
+    isLowest = leads && !below && !isAlone && route !== home
+    return leads && !isLowest
+  }
   if (!isSeen(asker) || stack.backTo(isIt)) return nowhere
-  return (stack.depth.value > 1 ? stack.redirectTo : stack.navigateTo)({ url })
+  return (isAlone || isLowest ? stack.navigateTo : stack.redirectTo)({ url })
 }
 
 /** Leads on to a list that may lie below: it takes its place there again, so that no further one piles up with each step. */

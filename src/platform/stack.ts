@@ -211,10 +211,10 @@ export const reLaunch = ({ url, below }: Target & { below?: string }) => go([...
 export const navigateBack = ({ delta = 1 }: { delta?: number } = {}) => go(places.slice(0, Math.max(1, places.length - delta)))
 
 /** Goes back to the nearest page that is wanted, from any depth. False: there is none. */
-export function backTo(isWanted: (route: string, options: Query) => boolean): boolean {
-  const at = places.findLastIndex(({ url }) => {
+export function backTo(isWanted: (route: string, options: Query, below: number) => boolean): boolean {
+  const at = places.findLastIndex(({ url }, below) => {
     const { route, options } = splitAddress(url)
-    return isWanted(route, options)
+    return isWanted(route, options, below)
   })
   if (at >= 0 && at < places.length - 1) void go(places.slice(0, at + 1))
   return at >= 0

@@ -41,8 +41,19 @@ export function isBeingPaid(list: string, id?: Figure): boolean {
   return true
 }
 
+/** What has been ordered in this visit to join a group. */
+const joining: { list: string, ids: Figure[], group: Figure }[] = []
+
+/** Orders join a group, which is locked with them, also where they are paid later: nobody joins it twice. */
+export function joinGroup(list: string, ids: Figure[], group: Figure): void {
+  joining.push({ list, ids, group }) // its number may still come
+  ids.push(group)
+}
+
 /** Pays orders, which are locked until that has ended. */
 export async function whileLocked<Result>(page: Page, list: string, ids: Figure[], pay: () => Promise<Result>): Promise<Result> {
+  const groups = joining.filter(order => order.list === list && order.ids.some(own => ids.some(id => isSame(own, id))))
+  ids.push(...groups.map(({ group }) => group))
   const payment = { page, shopper: getUser()?.id, list, ids }
   running.add(payment)
   try {

@@ -109,8 +109,8 @@ test.each([
   ['bought alone', payment.online, 'group', { type: 'ONLY_BUY' }, '/pt/order/order?status=2'],
 ] as const)('%s: the right page shows it', async (_, code, kind, page, url) => {
   await order(code, kind, page)
-  expect(opened).toEqual([url])
-  expect(count('user/index')).toBeGreaterThan(0) // the shopper's money has changed
+  await expect.poll(() => opened).toEqual([url])
+  await expect.poll(() => count('user/index')).toBeGreaterThan(0) // the shopper's money has changed
 })
 
 test.each([
@@ -405,12 +405,21 @@ test.each<[string, OrderKind, object, object, boolean[]]>([
   vi.useRealTimers()
 })
 
-test('a joined group is locked with its order, until the shop has heard of the payment', async () => {
+test.each(['paid', 'cancelled'] as const)('a joined group is locked with its order, also one paid in the list: %s', async ending => {
   const page = checkout('group')
-  void page.order_submit({ payment: payment.online, parent_id: 901 }, '9.90')
-  await settled()
   const { route } = ordersOf('group').list
   const locked = () => [7, 901, 902].map(id => isBeingPaid(route, id))
+  phone = ending
+  void page.order_submit({ payment: payment.online, parent_id: 901 }, '9.90')
+  await settled()
+  if (ending === 'cancelled') {
+    await answer()
+    expect(locked()).toEqual([false, false, false])
+    phone = 'paid'
+    answers['group/order-details'] = { code: 0, data: { pay_price: '9.90' } }
+    list('group').payOnline({ order_id: '7', pay_price: '9.90' })
+    await settled()
+  }
   expect(locked()).toEqual([true, true, false])
   hearOne(page, route, '7', true, () => {})
   expect(locked()).toEqual([false, false, false])

@@ -11,7 +11,7 @@ import type { Fields } from '@/platform/http'
 import { isSeen, type Page } from '@/platform/page'
 import { canPay } from '@/platform/payment'
 import { readdress, stayOn } from '@/platform/stack'
-import { whileLocked } from './lock'
+import { joinGroup, whileLocked } from './lock'
 import {
   agreesToBalance, agreesToDue, dueFor, openAfter, payInMiniProgram, payOnPhone, refused, type Due, type PayData,
 } from './pay'
@@ -109,7 +109,7 @@ async function order(page: OrderPage, form: OrderForm, amount: Figure | undefine
     else if (Number(type) === 1 || byBalance) return show(page, 1)
     if (before && !ids.length) await findNew(page, before, ids)
     const placed = { ...data, ids: [...ids] }
-    if (form.parent_id) ids.push(form.parent_id) // nobody joins a group twice
+    if (form.parent_id) joinGroup(list.route, ids, form.parent_id)
     // Where nobody is left to pay, the page says that its order waits.
     if (await payFor(page, placed, form.payment ?? payment.online, amount) === 'handled') page.placed = 'unpaid'
   })
