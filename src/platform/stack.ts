@@ -1,10 +1,9 @@
 import { Capacitor } from '@capacitor/core'
 import { nextTick, ref, shallowReactive, type Component } from 'vue'
 import { turnTo } from './feedback'
+import { followHistory, forget, hasTapped, liesAhead, note, type Place } from './history'
 import type { Asker, Hooks, Page, Query } from './page'
 
-/** A place on the stack. Each entry of the browser's history keeps the list up to its own place. */
-interface Place { id: number, url: string }
 export interface OpenPage extends Place {
   /** The address of the place below, where there is one. */
   below?: string
@@ -33,7 +32,6 @@ export const placeIds = (): number[] => places.map(({ id }) => id)
 let load: (route: string, options: Query) => Promise<Component>
 let base: PageBase = {}
 let home = ''
-let written: Promise<void> | undefined
 
 const place = (url: string): Place => ({ id: Math.random(), url: url.startsWith('/') ? url : '/' + url })
 
@@ -103,79 +101,28 @@ async function show(next: Place[]): Promise<void> {
   callHook(page, 'onReady')
 }
 
-const kept = () => Array.isArray(history.state) ? history.state as Place[] : null
-
-/**
- * When the shopper last tapped, unless they have gone back since. "Back" passes over what a page has added without a tap: Chromium's
- * over the pages below, too, and Safari's, which forgets a tap after ten seconds, whatever the entry holds later.
- */
-let tapped = -Infinity
-const hasTapped = (): boolean => performance.now() - tapped < 9000
-
-/** How long the list is in the last entry of the history that is known to be the client's. */
-let furthest = 0
-
-/** Goes through the history, which takes a moment. An address that is typed meanwhile has no list. */
-const travel = (steps: number) => new Promise<void>(done => {
-  const arrive = (): void => addEventListener('popstate', () => kept() ? done() : arrive(), { once: true })
-  arrive()
-  setTimeout(done, 2000)
-  history.go(steps)
-})
-
 const layerId = -1
 
 /** What lies over the lowest page stands above it in the browser's history, for "back" to take, and stays there below other pages. */
 function withLayer(list: Place[]): Place[] {
   const [lowest, ...above] = list
   const shown = pages.find(({ id }) => id === lowest?.id)?.vm?.$el
-  const lies = above.length ? layers.some(({ page }) => page && shown?.contains(page.$el)) : layerInFront() && (hasTapped() || furthest > 1)
+  const lies = above.length ? layers.some(({ page }) => page && shown?.contains(page.$el)) : layerInFront() && (hasTapped() || liesAhead(2))
   return lowest && lies && !Capacitor.isNativePlatform() ? [lowest, { ...lowest, id: layerId }, ...above] : list
 }
 
 const withoutLayer = (list: Place[]): Place[] => list.filter(({ id }) => id !== layerId)
 
-/** Brings the browser's history in line with a list of places, from the lowest one that changes. */
-async function write(wanted: Place[]): Promise<void> {
-  const next = withLayer(wanted)
-  const before = kept() ?? next
-  const changed = next.findIndex(({ id }, at) => id !== before[at]?.id)
-  const steps = (changed < 0 ? next.length : changed + 1) - before.length
-  if (steps < 0) await travel(steps)
-  // An address that was typed while the client wrote has made an entry without a list.
-  if (!kept()) history.replaceState(next, '', '#' + next.at(-1)!.url)
-  for (let count = Math.min(kept()!.length, next.length); count <= next.length; count++) {
-    const list = next.slice(0, count)
-    const { id, url } = list.at(-1)!
-    if (count > kept()!.length && count <= furthest && !hasTapped()) await travel(1) // what lies ahead takes the list
-    const top = kept()?.at(-1)
-    if (top && count > kept()!.length) {
-      history.pushState(list, '', '#' + url)
-      furthest = count
-    } else if (top?.id !== id || top.url !== url) history.replaceState(list, '', '#' + url)
-  }
-}
-
-/** Writes one list after the other. Meanwhile the screen doesn't follow the browser's history. */
-function note(next: Place[]): Promise<void> {
-  const turn = written = Promise.resolve(written).then(() => write(next)).catch(console.warn)
-    .then(() => { if (written === turn) written = undefined })
-  return turn
-}
+/** Brings the browser's history in line with the places. */
+const noteAll = (next = places): Promise<void> => note(() => withLayer(next))
 
 function go(next: Place[]): Promise<void> {
-  void note(next)
+  void noteAll(next)
   return show(next)
 }
 
 /** Of all places the browser's history keeps the home page alone. The screen stays as it is. */
-export async function forgetPlaces(): Promise<void> {
-  const lowest = place(home)
-  await written
-  furthest = 0
-  await note([lowest, place(home)]) // a new entry ends the way forward
-  await note([lowest])
-}
+export const forgetPlaces = (): Promise<void> => forget(place(home), place(home))
 
 export interface Target { url: string }
 
@@ -230,7 +177,7 @@ export function closeOnBack(
   page?: Page,
 ): () => void {
   const layer = { close, page }
-  const noteLayers = (): void => { if (places.length === 1) void note(places) }
+  const noteLayers = (): void => { if (places.length === 1) void noteAll() }
   layers.push(layer)
   noteLayers()
   return () => {
@@ -289,36 +236,18 @@ const decode = (text: string) => { try { return decodeURIComponent(text) } catch
 export function startStack(options: { load: typeof load, base: PageBase, home: string }): Promise<void> {
   ({ load, base, home } = options)
   places = []
-  /** What an entry leads to that the client didn't write: a plain link or a typed address. */
-  const typed = (): Place => place(fromOutside(location.hash.replace(/^#\/?/, '')) || home)
-  /** Shows what the history's entry holds. */
-  const follow = (): Promise<void> => {
-    if (!kept()) {
-      const next = [...withLayer(places), typed()]
-      history.replaceState(next, '', '#' + next.at(-1)!.url)
-      furthest = next.length
-    }
-    furthest = Math.max(furthest, kept()!.length)
-    // The way forward was written before a page below got another address.
-    const shown = show(withoutLayer(kept()!).map(old => places.find(({ id }) => id === old.id) ?? old))
-    void note(places)
-    return shown
-  }
-  // When the browser brings the client back, another site may lie ahead.
-  addEventListener('pagehide', () => { furthest = kept()?.length ?? 0 })
-  // Rubbing a card open ends without a click, and a key without a pointer. Scrolling ends with neither.
-  for (const end of ['pointerup', 'click']) {
-    addEventListener(end, ({ isTrusted }) => { if (isTrusted) tapped = performance.now() }, true)
-  }
-  addEventListener('popstate', () => {
-    if (written) {
-      if (!kept()) void go([...places, typed()])
-      return
-    }
-    tapped = -Infinity
-    const back = kept() && withoutLayer(kept()!).length < Math.max(2, places.length)
-    if (back && closeLayer()) void note(places)
-    else void follow()
+  let shown = Promise.resolve()
+  followHistory({
+    typed: () => place(fromOutside(location.hash.replace(/^#\/?/, '')) || home),
+    below: () => withLayer(places),
+    open: typed => void go([...places, typed]),
+    arrive(list) {
+      const next = withoutLayer(list)
+      const isBack = places.length && next.length < Math.max(2, places.length)
+      // The way forward was written before a page below got another address.
+      if (!isBack || !closeLayer()) shown = show(next.map(old => places.find(({ id }) => id === old.id) ?? old))
+      void noteAll()
+    },
   })
-  return follow()
+  return shown
 }
