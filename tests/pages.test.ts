@@ -212,14 +212,15 @@ test('going back closes what lies over the page first', async () => {
 test.each([
   ['a list', '/pages/list/list', '/pages/list/list'],
   ['a friend\'s link', '/pages/goods/goods?id=3&user_id=5', 'about:blank'],
-])('"back" closes what lies over a goods and then leaves it, adding nothing to the history: from %s', async (_, route, before) => {
+])('"back" closes what lies over a goods and then leaves it, and the client goes nowhere by itself: from %s', async (_, route, before) => {
   await open(route)
   if (route === before) await seen(page, '双层隔热玻璃杯').click()
   await button(page, '立即购买').click()
   const choice = page.getByRole('dialog')
   await choice.waitFor()
   await page.waitForTimeout(400)
-  await page.evaluate(() => { history.pushState = () => {} }) // browsers would pass over the list, but only for their own button
+  // Browsers would pass over the list, but only for their own button, and iPhones show the list's picture while the client goes on.
+  await page.evaluate(() => { history.pushState = history.go = () => {} })
   await page.goBack()
   await choice.waitFor({ state: 'detached' })
   await page.waitForTimeout(400)

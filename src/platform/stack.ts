@@ -1,7 +1,7 @@
 import { Capacitor } from '@capacitor/core'
 import { nextTick, ref, shallowReactive, type Component } from 'vue'
 import { turnTo } from './feedback'
-import { followHistory, forget, hasTapped, liesAhead, note, type Place } from './history'
+import { followHistory, forget, note, type Place } from './history'
 import type { Asker, Hooks, Page, Query } from './page'
 
 export interface OpenPage extends Place {
@@ -29,6 +29,8 @@ export const depth = ref(1)
 let places: Place[] = []
 /** What tells all pages apart that the shopper can go back to, also those that aren't alive. */
 export const placeIds = (): number[] => places.map(({ id }) => id)
+/** Whether the page that was opened last isn't on the screen yet. */
+const stillLoads = (): boolean => places.at(-1)?.id !== pages.at(-1)?.id
 let load: (route: string, options: Query) => Promise<Component>
 let base: PageBase = {}
 let home = ''
@@ -90,6 +92,7 @@ async function show(next: Place[]): Promise<void> {
   if (before && !closed.includes(before)) cover(before, true)
   closed.forEach(close)
   turnTo(top.id, id => pages.some(page => page.id === id))
+  noteSoon()
   if (page) return cover(page, false)
   page = shallowReactive<OpenPage>({ ...top, below: next.at(-2)?.url, component })
   pages.push(page)
@@ -101,28 +104,16 @@ async function show(next: Place[]): Promise<void> {
   callHook(page, 'onReady')
 }
 
-const layerId = -1
-
-/** What lies over the lowest page stands above it in the browser's history, for "back" to take, and stays there below other pages. */
-function withLayer(list: Place[]): Place[] {
-  const [lowest, ...above] = list
-  const shown = pages.find(({ id }) => id === lowest?.id)?.vm?.$el
-  const lies = above.length ? layers.some(({ page }) => page && shown?.contains(page.$el)) : layerInFront() && (hasTapped() || liesAhead(2))
-  return lowest && lies && !Capacitor.isNativePlatform() ? [lowest, { ...lowest, id: layerId }, ...above] : list
-}
-
-const withoutLayer = (list: Place[]): Place[] => list.filter(({ id }) => id !== layerId)
-
-/** Brings the browser's history in line with the places. */
-const noteAll = (next = places): Promise<void> => note(() => withLayer(next))
-
 function go(next: Place[]): Promise<void> {
-  void noteAll(next)
+  void note(next)
   return show(next)
 }
 
 /** Of all places the browser's history keeps the home page alone. The screen stays as it is. */
-export const forgetPlaces = (): Promise<void> => forget(place(home), place(home))
+export function forgetPlaces(): Promise<void> {
+  places = [place(home)]
+  return forget(places[0]!, place(home))
+}
 
 export interface Target { url: string }
 
@@ -130,10 +121,9 @@ export interface Target { url: string }
 export async function navigateTo({ url, leadsBack = false }: Target & { leadsBack?: boolean }): Promise<void> {
   const next = place(url)
   const shown = pages.at(-1)
-  const [top, below] = [places.at(-1), places.at(-2)]
-  if (top && top.id !== shown?.id) { // it still loads
-    if (top.url === next.url) return // a double tap
-    if (shown && below?.id === shown.id) return redirectTo({ url }) // the shopper has changed their mind
+  if (stillLoads()) {
+    if (places.at(-1)!.url === next.url) return // a double tap
+    if (shown && places.at(-2)?.id === shown.id) return redirectTo({ url }) // the shopper has changed their mind
   }
   await go([...leadsBack ? places : places.slice(0, deepest - 1), next])
 }
@@ -148,8 +138,7 @@ export const redirectTo = ({ url }: Target) => go([...places.slice(0, -1), place
 export function readdress(page: Page, { url }: Target): void {
   const { route, options } = splitAddress(url)
   if (route === page.route) page.options = options
-  const top = places.at(-1)
-  if (top && currentPage() === page && top.id === pages.at(-1)!.id) void go([...places.slice(0, -1), { ...top, url }])
+  if (currentPage() === page && !stillLoads()) void go([...places.slice(0, -1), { ...places.at(-1)!, url }])
 }
 
 /** Closes every page and opens one; `below` waits under it and loads when the shopper goes back. */
@@ -170,6 +159,14 @@ export function backTo(isWanted: (route: string, options: Query, below: number) 
 interface Layer { close(): void, page?: Page }
 const layers: Layer[] = []
 
+/** Whether a layer lies in front of a page, or of a part of it. */
+const liesOver = (below: Asker) => ({ page }: Layer): boolean => !page || (below !== 'client' && below.$el.contains(page.$el))
+
+const noteLayers = (): void => { if (places.length) void note(places) }
+
+/** The next layer may come up in place of one that has closed. */
+const noteSoon = (): void => void setTimeout(noteLayers, 100)
+
 /** While a layer lies over the screen, the back button closes it instead of the page. Returns the release. */
 export function closeOnBack(
   close: () => void,
@@ -177,12 +174,11 @@ export function closeOnBack(
   page?: Page,
 ): () => void {
   const layer = { close, page }
-  const noteLayers = (): void => { if (places.length === 1) void noteAll() }
   layers.push(layer)
   noteLayers()
   return () => {
     if (layers.includes(layer)) layers.splice(layers.indexOf(layer), 1)
-    setTimeout(noteLayers, 500) // the next one may come up in its place, and "back" must find something meanwhile
+    noteSoon()
   }
 }
 
@@ -201,8 +197,7 @@ export function stayOn(page?: Page): () => void {
 }
 
 /** What lies in front of a page, by default the one on screen, or of a part of it. */
-export const layerInFront = (below: Asker = currentPage() ?? 'client'): Layer | undefined =>
-  layers.findLast(({ page }) => !page || (below !== 'client' && below.$el.contains(page.$el)))
+export const layerInFront = (below: Asker = currentPage() ?? 'client'): Layer | undefined => layers.findLast(liesOver(below))
 
 /** Closes the layer in front, if there is one. A page that still loads over it goes first. */
 function closeLayer(): boolean {
@@ -210,7 +205,7 @@ function closeLayer(): boolean {
     holdBack()
     return true
   }
-  if (places.length > 1 && places.at(-1)!.id !== pages.at(-1)?.id) return false
+  if (places.length > 1 && stillLoads()) return false
   const layer = layerInFront()
   if (layer) layers.splice(layers.indexOf(layer), 1)
   layer?.close()
@@ -239,14 +234,17 @@ export function startStack(options: { load: typeof load, base: PageBase, home: s
   let shown = Promise.resolve()
   followHistory({
     typed: () => place(fromOutside(location.hash.replace(/^#\/?/, '')) || home),
-    below: () => withLayer(places),
     open: typed => void go([...places, typed]),
-    arrive(list) {
-      const next = withoutLayer(list)
-      const isBack = places.length && next.length < Math.max(2, places.length)
+    arrive(list, isBack) {
+      const next = list.filter(({ id }, at) => id !== list[at - 1]?.id)
+      const leadsOn = !places.length || list.at(-1)!.id !== list.at(-2)?.id // no way forward leads to a layer that has closed
       // The way forward was written before a page below got another address.
-      if (!isBack || !closeLayer()) shown = show(next.map(old => places.find(({ id }) => id === old.id) ?? old))
-      void noteAll()
+      if (isBack ? !closeLayer() : leadsOn) shown = show(next.map(old => places.find(({ id }) => id === old.id) ?? old))
+      void note(places)
+    },
+    layers({ id }) {
+      const page = pages.at(-1)
+      if (id === page?.id) return Capacitor.isNativePlatform() ? 0 : layers.filter(liesOver(page.vm ?? 'client')).length
     },
   })
   return shown
