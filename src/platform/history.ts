@@ -9,7 +9,7 @@ export interface Place { id: number, url: string }
 interface Traveller {
   /** What an entry leads to that the client didn't write: a plain link or a typed address. */
   typed(): Place
-  /** Such an entry has come while the client wrote. */
+  /** Such an entry has come. */
   open(place: Place): void
   /** The shopper has gone through the history to this list. */
   arrive(list: Place[], isBack: boolean): void
@@ -18,9 +18,8 @@ interface Traveller {
 }
 let traveller: Traveller
 
-/** The list of the entry on show, if it has one. Safari's `history.state` may stand still when the client has gone back by itself. */
-let entry: Place[] | null = null
-const listIn = (state: unknown): Place[] | null => Array.isArray(state) ? state as Place[] : null
+/** The list of the entry on show. Safari's `history.state` may stand still when the client itself has gone back. */
+let entry: Place[] = []
 
 /**
  * When the shopper last tapped, unless they have gone back since. "Back" passes over what a page has added without a tap: Chromium's
@@ -32,29 +31,28 @@ const hasTapped = (): boolean => performance.now() - tapped < 9000
 /** How long the list is in the last entry that is known to be the client's. */
 let furthest = 0
 
-/** Safari refuses more than 100 entries in half a minute. */
+/** Safari refuses more than 100 lists in half a minute. */
 function put(list: Place[], isNew = false): void {
   history[isNew ? 'pushState' : 'replaceState'](list, '', '#' + list.at(-1)!.url)
   entry = list
-  furthest = isNew ? list.length : Math.max(furthest, list.length)
+  if (isNew) furthest = list.length
 }
 
-/** Goes through the history, which takes a moment. An address that is typed meanwhile has no list. */
+/** Goes through the history, which takes a moment. */
 const travel = (steps: number) => new Promise<void>(done => {
-  const arrive = (): void => addEventListener('popstate', () => entry ? done() : arrive(), { once: true })
-  arrive()
+  addEventListener('popstate', () => done(), { once: true })
   setTimeout(done, 2000)
   history.go(steps)
 })
 
 /**
- * The places with their layers. Below other pages none is added, which would push those up, nor taken away. Without a tap a layer gets an
- * entry only where one lies ahead.
+ * The places with their layers. Only the one on the screen loses any, and it gets more only while nothing lies above it: they would push
+ * that up. Without a tap they take no more entries than lie ahead.
  */
 function withLayers(places: Place[]): Place[] {
   const list: Place[] = []
   for (const place of places) {
-    const there = entry?.filter(({ id }) => id === place.id).length || 1
+    const there = entry.filter(({ id }) => id === place.id).length || 1
     const most = place !== places.at(-1) ? there : hasTapped() ? Infinity : Math.max(1, furthest - list.length)
     const layers = traveller.layers(place) ?? there - 1
     list.push(...Array<Place>(Math.min(1 + layers, most)).fill(place))
@@ -65,19 +63,16 @@ function withLayers(places: Place[]): Place[] {
 /** Brings the history in line with a list of places, from the lowest one that changes. */
 async function write(places: Place[]): Promise<void> {
   const next = withLayers(places)
-  const before = entry ?? next
-  const changed = next.findIndex(({ id }, at) => id !== before[at]?.id)
-  const steps = (changed < 0 ? next.length : changed + 1) - before.length
+  const changed = next.findIndex(({ id }, at) => id !== entry[at]?.id)
+  const steps = (changed < 0 ? next.length : changed + 1) - entry.length
   if (steps < 0) await travel(steps)
-  // An address that was typed while the client wrote has made an entry without a list.
-  if (!entry) put(next)
-  for (let count = Math.min(entry!.length, next.length); count <= next.length; count++) {
+  for (let count = Math.min(entry.length, next.length); count <= next.length; count++) {
     const list = next.slice(0, count)
     const { id, url } = list.at(-1)!
-    if (count > entry!.length && count <= furthest && !hasTapped()) await travel(1) // what lies ahead takes the list
-    const top = entry?.at(-1)
-    if (top && count > entry!.length) put(list, true)
-    else if (top?.id !== id || top.url !== url) put(list)
+    if (count > entry.length && count <= furthest && !hasTapped()) await travel(1) // what lies ahead takes the list
+    const top = entry.at(-1)!
+    if (count > entry.length) put(list, true)
+    else if (top.id !== id || top.url !== url) put(list)
   }
 }
 
@@ -103,24 +98,23 @@ export function followHistory(whose: Traveller): void {
   traveller = whose
   const { typed, open, arrive } = whose
   // When the browser brings the client back, another site may lie ahead.
-  addEventListener('pagehide', () => { furthest = entry?.length ?? 0 })
+  addEventListener('pagehide', () => { furthest = entry.length })
   // Rubbing a card open ends without a click, and a key without a pointer. Scrolling ends with neither.
   for (const end of ['pointerup', 'click']) {
     addEventListener(end, ({ isTrusted }) => { if (isTrusted) tapped = performance.now() }, true)
   }
   addEventListener('popstate', ({ state }) => {
-    const before = entry ?? []
-    entry = listIn(state)
-    if (written) {
-      if (!entry) open(typed())
-      return
-    }
+    const before = entry
+    const isOwn = Array.isArray(state)
+    if (isOwn) entry = state
+    else put([...before, typed()])
+    furthest = isOwn ? Math.max(furthest, entry.length) : entry.length
+    if (written && isOwn) return
     tapped = -Infinity
-    if (!entry) put([...before, typed()])
-    furthest = Math.max(furthest, entry!.length)
-    arrive(entry!, entry!.length < before.length)
+    if (isOwn) arrive(entry, entry.length < before.length)
+    else open(entry.at(-1)!)
   })
-  entry = listIn(history.state)
-  put(entry ?? [typed()])
-  arrive(entry!, false)
+  put(Array.isArray(history.state) ? history.state : [typed()])
+  furthest = entry.length
+  arrive(entry, false)
 }
