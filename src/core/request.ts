@@ -21,7 +21,7 @@ export type Envelope<Data = unknown, Beside = unknown> = {
   reported?: boolean
 } & Partial<Beside>
 
-export interface RequestOptions<Data = unknown, Beside = unknown> extends Omit<HttpOptions, 'success'> {
+export interface RequestOptions<Data = unknown, Beside = unknown> extends Omit<HttpOptions, 'success' | 'careful'> {
   success?(answer: Envelope<Data, Beside>): void
   /** A request without an answer shows nothing. */
   noHandlerFail?: boolean
@@ -140,6 +140,7 @@ function send<Data, Beside>(
   httpRequest({
     ...rest,
     data: fields,
+    careful: once !== undefined || Boolean(options.changes),
     success: told => {
       const body = newest(envelopeOf(told))
       if (!body) return failed({ errMsg: '服务器的回答无法识别，请稍后重试' })

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 
 vi.stubEnv('VITE_SITE_ROOT', 'https://mall.example')
 vi.stubGlobal('location', new URL('https://mall.example'))
+vi.stubGlobal('document', { hidden: false })
 const { downloadFile, httpRequest } = await import('./http')
 
 test.each([
@@ -37,5 +38,36 @@ test('a server has 30 seconds for the whole answer; nothing waits on after it', 
   const stuck = ask()
   await vi.advanceTimersByTimeAsync(30_000)
   expect(await stuck).toContain('服务器响应太慢')
+  vi.useRealTimers()
+})
+
+test('on a quiet line a harmless question goes before what does harm when sent twice; without its answer nothing follows', async () => {
+  vi.useFakeTimers({ now: Date.now() + 8000 })
+  const sent: string[] = []
+  let answer = (_: Response): void => {}
+  vi.stubGlobal('fetch', async (url: string, { method = 'GET' }: RequestInit) => {
+    sent.push(`${method} ${url}`)
+    return method === 'HEAD' ? new Promise<Response>(done => { answer = done }) : Response.json({})
+  })
+  const ask = (url: string, method: string, keepalive = false) =>
+    new Promise(complete => httpRequest({ url, method, keepalive, careful: true, complete }))
+
+  const lost = ask('/order', 'POST')
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(await lost).toEqual({ errMsg: expect.stringContaining('服务器响应太慢') })
+  expect(sent.splice(0)).toEqual(['HEAD /'])
+
+  const both = [ask('/order', 'POST'), ask('/draw', 'GET')]
+  expect(sent.splice(0)).toEqual(['HEAD /'])
+  answer(new Response(null, { status: 405 }))
+  await Promise.all(both)
+  expect(sent.splice(0)).toEqual(['POST /order', 'GET /draw'])
+
+  await vi.advanceTimersByTimeAsync(7000)
+  await ask('/order', 'POST')
+  expect(sent.splice(0)).toEqual(['POST /order'])
+  await vi.advanceTimersByTimeAsync(8000)
+  await ask('/cart', 'POST', true)
+  expect(sent).toEqual(['POST /cart'])
   vi.useRealTimers()
 })

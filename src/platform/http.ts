@@ -14,6 +14,8 @@ export interface HttpOptions extends Callbacks<HttpAnswer> {
   dataType?: string
   /** What is posted reaches the server even where the client is closed meanwhile. */
   keepalive?: boolean
+  /** Sending it twice does harm: on a line that has been quiet it waits for a sign of life, unless it is kept alive. */
+  careful?: boolean
 }
 
 interface UploadOptions extends Callbacks<HttpAnswer> {
@@ -51,12 +53,19 @@ export const givenUp = '图片没有上传'
 
 const brokenOff = (): never => { throw new Error('网络连接中断，请重试') }
 
+/** When the server's last answer had come. */
+let answered = 0
+
 async function readText(response: Response, dataType = 'text'): Promise<HttpAnswer> {
   const text = await response.text().catch(brokenOff)
+  answered = Date.now()
   let data: unknown = text
   if (dataType === 'json') try { data = JSON.parse(text) } catch { line.lost = true } // a hotel's network has answered
   return { statusCode: response.status, data }
 }
+
+/** Whether an address leads to where the page comes from. */
+const isOwn = (address: string): boolean => new URL(address, location.href).origin === location.origin
 
 /** Sends a request and reads its answer, for which the server has this long in all. */
 async function send<Answer>(
@@ -82,8 +91,7 @@ async function send<Answer>(
 }
 
 /** A restored tab gets what its browser has kept, however old, unless a header forbids that. Another origin would have to allow it. */
-const uncached = (address: string): Record<string, string> =>
-  new URL(address, location.href).origin === location.origin ? { 'cache-control': 'no-cache' } : {}
+const uncached = (address: string): Record<string, string> => isOwn(address) ? { 'cache-control': 'no-cache' } : {}
 
 const get = (address: string, dataType: string, headers?: Record<string, string>): Promise<HttpAnswer> =>
   send(address, { headers: { ...uncached(address), ...headers } }, response => readText(response, dataType))
@@ -93,6 +101,19 @@ export const withQuery = (url: string, fields: Fields): string => {
   const query = formText(fields)
   return query ? url + (url.includes('?') ? '&' : '?') + query : url
 }
+
+/** Whether a browser that shows the client has heard nothing of the server for a while. Apps post past the web view, to another origin. */
+const isQuiet = (url: string): boolean =>
+  Date.now() - answered > 8000 && !document.hidden && location.protocol === 'https:' && isOwn(url)
+
+let sign: Promise<unknown> | undefined
+
+/**
+ * With HTTP/2, browsers send once more by themselves what goes out on a line that has been quiet for 10 s and stays so, orders, too. So
+ * something harmless goes first there, and any answer to it will do.
+ */
+const signOfLife = (): Promise<unknown> => sign ??=
+  send(location.pathname, { method: 'HEAD', cache: 'no-store', redirect: 'manual' }, readText).finally(() => { sign = undefined })
 
 /** Answers that were asked for before their page was there, by address. */
 const early = new Map<string, Promise<HttpAnswer>>()
@@ -106,9 +127,12 @@ export function askEarly(url: string, data: Fields): void {
   setTimeout(() => early.delete(address), patience)
 }
 
-export function httpRequest({ url, method = 'GET', header, data = {}, dataType = 'json', keepalive, ...callbacks }: HttpOptions): void {
+export function httpRequest(
+  { url, method = 'GET', header, data = {}, dataType = 'json', keepalive, careful, ...callbacks }: HttpOptions,
+): void {
   const type = header?.['content-type'] ?? 'application/x-www-form-urlencoded'
   const work = async () => {
+    if (careful && !keepalive && isQuiet(url)) await signOfLife()
     if (method.toUpperCase() === 'GET') {
       const address = withQuery(url, data)
       const answer = early.get(address) ?? get(address, dataType, header)
