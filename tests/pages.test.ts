@@ -549,6 +549,20 @@ test('an order in sight stays there when another one comes above it, also where 
 })
 
 test.each([
+  ['/bargain/goods/goods?goods_id=9', 'bargain/goods', false],
+  ['/bargain/order-list/order-list', 'bargain/order-list', true],
+])('on a return to the client lists show what others have done, while goods ask for nothing: %s', async (route, endpoint, asks) => {
+  await logIn(page, shop.url)
+  await open(route)
+  await page.waitForLoadState('networkidle')
+  let asked = false
+  page.on('request', request => { asked ||= new URL(request.url()).searchParams.get('r') === 'api/' + endpoint })
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await page.waitForTimeout(500)
+  await expect.poll(() => asked).toBe(asks)
+})
+
+test.each([
   ['/pages/order/order', 'order/list', 2, '订单号'],
   ['/pages/favorite/favorite', 'user/favorite-list', 2, '￥'],
   ['/pages/integral-mall/index/index', 'integral/goods-list', 1, '商品没有加载出来'],
