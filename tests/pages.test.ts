@@ -759,6 +759,28 @@ test('figures in a table stay whole, long words break there, and words stay in t
   expect(upright.height).toBe(60)
 })
 
+test('a table of sizes shows all its columns on narrow phones, and words around it stay as large as they are', async () => {
+  const names = ['尺码 SIZE', '衣长 LENGTH', '肩宽 SHOULDER', '胸围 BUST', '袖长 SLEEVE', '腰围 WAIST', '臀围 HIPS']
+  const sizes = (cell: string) => [names, ...Array<string[]>(3).fill(Array(7).fill('104.5'))]
+    .map(row => `<tr>${row.map(words => `<td ${cell}<i>${words}</i></td>`).join('')}</tr>`).join('')
+  await openDescribed(`<table width="750" border="1" cellpadding="8">${sizes('>')}</table>
+    <table style="table-layout: fixed; width: 0px"><colgroup>${'<col width="100">'.repeat(7)}</colgroup>${sizes('>')}</table>
+    <table width="100%">${sizes('><p style="padding: 5px 10%">')}</table>
+    <table width="790" cellpadding="9"><tr><td><b>${'很多字'.repeat(20)}</b><table border="1">${sizes('>')}</table></td></tr></table>`)
+  const text = page.locator('.rich-text')
+  await text.locator('i').first().waitFor()
+  for (const width of [360, 390, 360]) {
+    await page.setViewportSize({ width, height: 800 })
+    await expect.poll(() => text.locator('i').evaluateAll(parts => parts.filter(part => {
+      const isBroken = part.textContent === '104.5' && part.getClientRects().length > 1
+      return isBroken || part.getBoundingClientRect().right > part.closest('.frame')!.getBoundingClientRect().right
+    }).length)).toBe(0)
+  }
+  const words = await text.locator('b').evaluate(words => [words.getBoundingClientRect().right, words.getClientRects()[0]!.height])
+  expect(words[0]).toBeLessThan(360)
+  expect(words[1]).toBeGreaterThan(14)
+})
+
 test('links over a picture in a table, coloured grounds and small signs keep their shape', async () => {
   const picture = '<img src="/web/pictures/logo.webp" width="790">'
   const square = 'width: 28px; height: 28px'
