@@ -209,6 +209,12 @@ test('going back closes what lies over the page first', async () => {
   await page.waitForFunction(() => location.hash.startsWith('#/pages/index/index'))
 })
 
+test('the address on show, entered once more, lays no second page over the first', async () => {
+  await open('/pages/list/list')
+  await page.evaluate(() => Object.assign(document.createElement('a'), { href: location.hash }).click())
+  expect(await page.evaluate(() => (history.state as unknown[]).length)).toBe(1)
+})
+
 test.each([
   ['a list', '/pages/list/list', '/pages/list/list'],
   ['a friend\'s link', '/pages/goods/goods?id=3&user_id=5', 'about:blank'],
@@ -915,6 +921,10 @@ test('a sheet that stays open below another page leaves it the back button', asy
   await page.goBack()
   await sheet.waitFor({ state: 'hidden' })
   expect(await title()).toBe('商品详情')
+  await page.goForward()
+  await expect.poll(title).toBe('搜索')
+  await page.goBack()
+  await expect.poll(title).toBe('商品详情')
   expect(await page.title()).toBe('粗陶手冲咖啡杯 240ml') // so that tabs can be told apart
 })
 

@@ -29,15 +29,14 @@ export const redirectTo = (asker: Asker, { url }: Target): Promise<void> => isSe
  * finds that again, and so it does where it lies lowest itself: from there "back" would leave the shop.
  */
 export function leadOn(asker: Asker, { url }: Target): Promise<void> {
-  const isAlone = stack.depth.value === 1
-  let isLowest = false
+  let above = stack.depth.value === 1
   const isIt = (route: string, options: Query, below: number): boolean => {
-    const leads = leadsTo({ new_url: url }, sameAddress({ route, options }))
-    isLowest = leads && !below && !isAlone && route !== home
-    return leads && !isLowest
+    if (!leadsTo({ new_url: url }, sameAddress({ route, options }))) return false
+    if (below || above || route === home) return true
+    return !(above = true)
   }
   if (!isSeen(asker) || stack.backTo(isIt)) return nowhere
-  return (isAlone || isLowest ? stack.navigateTo : stack.redirectTo)({ url })
+  return (above ? stack.navigateTo : stack.redirectTo)({ url })
 }
 
 /** Leads on to a list that may lie below: it takes its place there again, so that no further one piles up with each step. */

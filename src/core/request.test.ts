@@ -145,6 +145,23 @@ test('an answer that never comes ends in a message, also where the phone heeds n
   vi.useRealTimers()
 })
 
+test('on a quiet line only what harms when it arrives twice is sent with care, as are changes and what is submitted', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  vi.stubGlobal('location', new URL('https://mall.example'))
+  const methods: string[] = []
+  vi.stubGlobal('fetch', async (_: string, { method = 'GET' }: RequestInit) => {
+    methods.push(method)
+    return Response.json({ code: 0 })
+  })
+  for (const send of [() => ask(), () => ask(here, { changes: [] }), () => submit(here, { url: '/x', method: 'POST' })]) {
+    vi.setSystemTime(Date.now() + 9000)
+    await send()
+  }
+  expect(methods).toEqual(['GET', 'HEAD', 'GET', 'HEAD', 'POST'])
+  vi.unstubAllGlobals()
+  vi.useRealTimers()
+})
+
 test('code -3 asks, and offers a way out only where there is one', async () => {
   body = '{"code":-3,"msg":"去看看？","data":{"confirmUrl":" pages/web/web"}}'
   await ask(here, { loading: { mask: true } })

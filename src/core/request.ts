@@ -140,7 +140,7 @@ function send<Data, Beside>(
   httpRequest({
     ...rest,
     data: fields,
-    careful: once !== undefined || Boolean(options.changes),
+    careful: submitting.has(asker) || Boolean(options.changes),
     success: told => {
       const body = newest(envelopeOf(told))
       if (!body) return failed({ errMsg: '服务器的回答无法识别，请稍后重试' })

@@ -1,4 +1,4 @@
-/** The browser's history: what only browsers teach. It knows lists of places, and nothing of pages. */
+/** Keeps the browser's history in line with a list of places. It knows nothing of pages. */
 
 /**
  * A place on the stack. Each entry of the history keeps the list up to its own place, which stands there once more for each layer over it,
@@ -9,9 +9,7 @@ export interface Place { id: number, url: string }
 interface Traveller {
   /** What an entry leads to that the client didn't write: a plain link or a typed address. */
   typed(): Place
-  /** Such an entry has come. */
-  open(place: Place): void
-  /** The shopper has gone through the history to this list. */
+  /** The shopper has gone through the history to this list, or entered an address. */
   arrive(list: Place[], isBack: boolean): void
   /** How many layers lie over a place; nothing where it isn't on the screen. */
   layers(place: Place): number | undefined
@@ -67,9 +65,10 @@ async function write(places: Place[]): Promise<void> {
   const steps = (changed < 0 ? next.length : changed + 1) - entry.length
   if (steps < 0) await travel(steps)
   for (let count = Math.min(entry.length, next.length); count <= next.length; count++) {
+    if (count > entry.length && count <= furthest && !hasTapped()) await travel(1) // what lies ahead takes the list
+    count = Math.min(count, entry.length + 1) // the shopper may have gone back meanwhile
     const list = next.slice(0, count)
     const { id, url } = list.at(-1)!
-    if (count > entry.length && count <= furthest && !hasTapped()) await travel(1) // what lies ahead takes the list
     const top = entry.at(-1)!
     if (count > entry.length) put(list, true)
     else if (top.id !== id || top.url !== url) put(list)
@@ -85,18 +84,18 @@ export function note(places: Place[]): Promise<void> {
   return turn
 }
 
-/** Keeps one entry alone; `other` is any other place. */
-export async function forget(lowest: Place, other: Place): Promise<void> {
+/** Keeps one entry alone. */
+export async function forget(lowest: Place): Promise<void> {
   await written
   furthest = 0
-  await note([lowest, other]) // a new entry ends the way forward
+  await note([lowest, { ...lowest, id: 0 }]) // a new entry ends the way forward
   await note([lowest])
 }
 
 /** Tells where the shopper goes in the history, and first of all where the client starts. */
 export function followHistory(whose: Traveller): void {
   traveller = whose
-  const { typed, open, arrive } = whose
+  const { typed, arrive } = whose
   // When the browser brings the client back, another site may lie ahead.
   addEventListener('pagehide', () => { furthest = entry.length })
   // Rubbing a card open ends without a click, and a key without a pointer. Scrolling ends with neither.
@@ -106,13 +105,17 @@ export function followHistory(whose: Traveller): void {
   addEventListener('popstate', ({ state }) => {
     const before = entry
     const isOwn = Array.isArray(state)
+    // The address on show, entered once more, takes its own entry's place.
+    if (!isOwn && new URL('#' + before.at(-1)!.url, location.href).href === location.href) return put(before)
     if (isOwn) entry = state
     else put([...before, typed()])
     furthest = isOwn ? Math.max(furthest, entry.length) : entry.length
     if (written && isOwn) return
     tapped = -Infinity
-    if (isOwn) arrive(entry, entry.length < before.length)
-    else open(entry.at(-1)!)
+    // No way forward ends at a layer that has closed.
+    const isClosed = entry.length > before.length && entry.at(-1)!.id === entry.at(-2)?.id
+    if (isClosed && furthest > entry.length) return history.go(1)
+    arrive(entry, entry.length < before.length)
   })
   put(Array.isArray(history.state) ? history.state : [typed()])
   furthest = entry.length

@@ -57,10 +57,12 @@ test('on a quiet line a harmless question goes before what does harm when sent t
   expect(await lost).toEqual({ errMsg: expect.stringContaining('服务器响应太慢') })
   expect(sent.splice(0)).toEqual(['HEAD /'])
 
-  const both = [ask('/order', 'POST'), ask('/draw', 'GET')]
-  expect(sent.splice(0)).toEqual(['HEAD /'])
+  const order = ask('/order', 'POST')
+  await new Promise(complete => httpRequest({ url: '/list', complete })) // what is answered meanwhile lets nothing overtake it
+  const draw = ask('/draw', 'GET')
+  expect(sent.splice(0)).toEqual(['HEAD /', 'GET /list'])
   answer(new Response(null, { status: 405 }))
-  await Promise.all(both)
+  await Promise.all([order, draw])
   expect(sent.splice(0)).toEqual(['POST /order', 'GET /draw'])
 
   await vi.advanceTimersByTimeAsync(7000)

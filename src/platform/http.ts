@@ -14,7 +14,7 @@ export interface HttpOptions extends Callbacks<HttpAnswer> {
   dataType?: string
   /** What is posted reaches the server even where the client is closed meanwhile. */
   keepalive?: boolean
-  /** Sending it twice does harm: on a line that has been quiet it waits for a sign of life, unless it is kept alive. */
+  /** Sending it twice does harm: on a quiet line it waits for a sign of life, unless it has `keepalive`. */
   careful?: boolean
 }
 
@@ -132,7 +132,7 @@ export function httpRequest(
 ): void {
   const type = header?.['content-type'] ?? 'application/x-www-form-urlencoded'
   const work = async () => {
-    if (careful && !keepalive && isQuiet(url)) await signOfLife()
+    if (careful && !keepalive && (sign || isQuiet(url))) await signOfLife()
     if (method.toUpperCase() === 'GET') {
       const address = withQuery(url, data)
       const answer = early.get(address) ?? get(address, dataType, header)

@@ -112,7 +112,7 @@ function go(next: Place[]): Promise<void> {
 /** Of all places the browser's history keeps the home page alone. The screen stays as it is. */
 export function forgetPlaces(): Promise<void> {
   places = [place(home)]
-  return forget(places[0]!, place(home))
+  return forget(places[0]!)
 }
 
 export interface Target { url: string }
@@ -159,8 +159,9 @@ export function backTo(isWanted: (route: string, options: Query, below: number) 
 interface Layer { close(): void, page?: Page }
 const layers: Layer[] = []
 
-/** Whether a layer lies in front of a page, or of a part of it. */
-const liesOver = (below: Asker) => ({ page }: Layer): boolean => !page || (below !== 'client' && below.$el.contains(page.$el))
+/** Whether a layer lies in front of a page, by default the one on screen, or of a part of it. */
+const liesOver = (below: Asker = currentPage() ?? 'client') => ({ page }: Layer): boolean =>
+  !page || (below !== 'client' && below.$el.contains(page.$el))
 
 const noteLayers = (): void => { if (places.length) void note(places) }
 
@@ -196,8 +197,7 @@ export function stayOn(page?: Page): () => void {
   return () => release()
 }
 
-/** What lies in front of a page, by default the one on screen, or of a part of it. */
-export const layerInFront = (below: Asker = currentPage() ?? 'client'): Layer | undefined => layers.findLast(liesOver(below))
+export const layerInFront = (below?: Asker): Layer | undefined => layers.findLast(liesOver(below))
 
 /** Closes the layer in front, if there is one. A page that still loads over it goes first. */
 function closeLayer(): boolean {
@@ -234,7 +234,6 @@ export function startStack(options: { load: typeof load, base: PageBase, home: s
   let shown = Promise.resolve()
   followHistory({
     typed: () => place(fromOutside(location.hash.replace(/^#\/?/, '')) || home),
-    open: typed => void go([...places, typed]),
     arrive(list, isBack) {
       const next = list.filter(({ id }, at) => id !== list[at - 1]?.id)
       const leadsOn = !places.length || list.at(-1)!.id !== list.at(-2)?.id // no way forward leads to a layer that has closed
@@ -242,10 +241,7 @@ export function startStack(options: { load: typeof load, base: PageBase, home: s
       if (isBack ? !closeLayer() : leadsOn) shown = show(next.map(old => places.find(({ id }) => id === old.id) ?? old))
       void note(places)
     },
-    layers({ id }) {
-      const page = pages.at(-1)
-      if (id === page?.id) return Capacitor.isNativePlatform() ? 0 : layers.filter(liesOver(page.vm ?? 'client')).length
-    },
+    layers: ({ id }) => id === pages.at(-1)?.id && !Capacitor.isNativePlatform() ? layers.filter(liesOver()).length : undefined,
   })
   return shown
 }

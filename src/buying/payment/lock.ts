@@ -28,12 +28,24 @@ const awaited = (): Awaited[] =>
 /** Another shopper may have the phone by now. */
 const isOwn = ({ shopper }: Awaited): boolean => isSame(shopper, getUser()?.id)
 
+/** Orders of this visit, each with the group that it joins, which is paid once, whichever of them pays it. */
+const joined: Pick<Locked, 'list' | 'ids'>[] = []
+const joinedWith = (list: string, ids: Figure[]): Figure[] =>
+  joined.filter(order => order.list === list && order.ids.some(own => ids.some(id => isSame(own, id)))).flatMap(order => order.ids)
+
+export function joinGroup(list: string, ids: Figure[], group: Figure): void {
+  ids.push(group)
+  joined.push({ list, ids }) // the order's number may still come
+}
+
 /**
  * Whether an order is being paid, wherever that began, or has just been paid without the shop's knowing. The shopper is told, since
  * nothing may be done to it meanwhile. Without an id any of the list is meant.
  */
 export function isBeingPaid(list: string, id?: Figure): boolean {
-  const isMeant = ({ list: own, ids }: Locked) => own === list && (id === undefined || !ids.length || ids.some(each => isSame(each, id)))
+  const meant = id === undefined ? [] : [id, ...joinedWith(list, [id])]
+  const isMeant = ({ list: own, ids }: Locked) =>
+    own === list && (!meant.length || !ids.length || ids.some(each => meant.some(one => isSame(each, one))))
   const runs = [...running].some(isMeant)
   if (!runs && !awaited().filter(isOwn).some(isMeant)) return false
   showToast({ title: runs ? '订单正在付款，请稍候' : '付款正在确认，请稍候' })
@@ -41,19 +53,9 @@ export function isBeingPaid(list: string, id?: Figure): boolean {
   return true
 }
 
-/** What has been ordered in this visit to join a group. */
-const joining: { list: string, ids: Figure[], group: Figure }[] = []
-
-/** Orders join a group, which is locked with them, also where they are paid later: nobody joins it twice. */
-export function joinGroup(list: string, ids: Figure[], group: Figure): void {
-  joining.push({ list, ids, group }) // its number may still come
-  ids.push(group)
-}
-
 /** Pays orders, which are locked until that has ended. */
 export async function whileLocked<Result>(page: Page, list: string, ids: Figure[], pay: () => Promise<Result>): Promise<Result> {
-  const groups = joining.filter(order => order.list === list && order.ids.some(own => ids.some(id => isSame(own, id))))
-  ids.push(...groups.map(({ group }) => group))
+  ids.push(...joinedWith(list, ids))
   const payment = { page, shopper: getUser()?.id, list, ids }
   running.add(payment)
   try {

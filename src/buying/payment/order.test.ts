@@ -425,6 +425,23 @@ test.each(['paid', 'cancelled'] as const)('a joined group is locked with its ord
   expect(locked()).toEqual([false, false, false])
 })
 
+test('two orders that join the same group are not both paid', async () => {
+  phone = 'cancelled'
+  for (const order_id of [7, 8]) {
+    answers['group/submit'] = { code: 0, data: { order_id } }
+    void checkout('group').order_submit({ payment: payment.online, parent_id: 901 }, '9.90')
+    await settled()
+    await answer()
+  }
+  phone = 'paid'
+  answers['group/order-details'] = { code: 0, data: { pay_price: '9.90' } }
+  list('group').payOnline({ order_id: '7', pay_price: '9.90' })
+  await settled()
+  list('group').payOnline({ order_id: '8', pay_price: '9.90' })
+  await settled()
+  expect(paid).toHaveLength(3)
+})
+
 test('a payment waits some seconds at most for the number of its order', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   answers['book/order-list'] = new Promise(() => {})
