@@ -16,7 +16,7 @@ interface Acting {
   request<Data = unknown, Beside = unknown>(options: RequestOptions<Data, Beside>): void
   navigateTo(target: Target): Promise<void>
   redirectTo(target: Target): Promise<void>
-  leadOn(target: Target): Promise<void>
+  leadOn(target: Parameters<typeof leadOn>[1]): Promise<void>
   reLaunch(target: Parameters<typeof reLaunch>[1]): Promise<void>
   navigateBack(steps?: { delta?: number }): Promise<void>
   goHome(): void

@@ -56,6 +56,8 @@ test('what leads further goes back to a page that lies below, but not down to th
     expect([depth.value, currentPage()!.options.user_id]).toEqual([3, undefined])
     await summary()
   }
+  await tap('返回店铺首页')
+  expect(currentPage()).toBe(lowest)
   await reLaunch({ url: '/mch/shop-summary/shop-summary?mch_id=1', below: '/pages/index/index' })
   await currentPage()!.leadOn({ url: '/pages/index/index' })
   await expect.poll(() => [depth.value, currentPage()!.route]).toEqual([1, 'pages/index/index'])

@@ -26,13 +26,13 @@ export const redirectTo = (asker: Asker, { url }: Target): Promise<void> => isSe
 
 /**
  * Leads further: to the page itself where it lies below, or in the place of the current one. It opens above the only page, so that "back"
- * finds that again, and so it does where it lies lowest itself: from there "back" would leave the shop.
+ * finds that again, and so it does where it lies lowest itself: from there "back" would leave the shop. What `returns` says so.
  */
-export function leadOn(asker: Asker, { url }: Target): Promise<void> {
+export function leadOn(asker: Asker, { url, returns = false }: Target & { returns?: boolean }): Promise<void> {
   let above = stack.depth.value === 1
   const isIt = (route: string, options: Query, below: number): boolean => {
     if (!leadsTo({ new_url: url }, sameAddress({ route, options }))) return false
-    if (below || above || route === home) return true
+    if (below || above || returns || route === home) return true
     return !(above = true)
   }
   if (!isSeen(asker) || stack.backTo(isIt)) return nowhere

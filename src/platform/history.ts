@@ -105,7 +105,7 @@ export function followHistory(whose: Traveller): void {
   addEventListener('popstate', ({ state }) => {
     const before = entry
     const isOwn = Array.isArray(state)
-    // The address on show, entered once more, takes its own entry's place.
+    // The address on show was entered once more, or Safari has lost the second of two quick swipes.
     if (!isOwn && new URL('#' + before.at(-1)!.url, location.href).href === location.href) return put(before)
     if (isOwn) entry = state
     else put([...before, typed()])
