@@ -765,6 +765,17 @@ test('figures in a table stay whole, long words break there, and words stay in t
   expect(upright.height).toBe(60)
 })
 
+test('whoever comes back from the comments finds the beginning of the description', async () => {
+  await openDescribed('<p>茶</p>'.repeat(60))
+  const first = page.locator('.rich-text p').first()
+  await first.scrollIntoViewIfNeeded()
+  for (const name of ['评价', '商品详情']) {
+    await page.getByRole('tab', { name }).click()
+    await page.waitForTimeout(400)
+  }
+  expect(await first.evaluate(text => text.getBoundingClientRect().y)).toBeGreaterThan(0)
+})
+
 test('a table of sizes shows all its columns on narrow phones, and words around it stay as large as they are', async () => {
   const names = ['尺码 SIZE', '衣长 LENGTH', '肩宽 SHOULDER', '胸围 BUST', '袖长 SLEEVE', '腰围 WAIST', '臀围 HIPS']
   const sizes = (cell: string) => [names, ...Array<string[]>(3).fill(Array(7).fill('104.5'))]

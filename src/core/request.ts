@@ -21,7 +21,7 @@ export type Envelope<Data = unknown, Beside = unknown> = {
   reported?: boolean
 } & Partial<Beside>
 
-export interface RequestOptions<Data = unknown, Beside = unknown> extends Omit<HttpOptions, 'success' | 'careful'> {
+export interface RequestOptions<Data = unknown, Beside = unknown> extends Omit<HttpOptions, 'success'> {
   success?(answer: Envelope<Data, Beside>): void
   /** A request without an answer shows nothing. */
   noHandlerFail?: boolean
@@ -105,7 +105,7 @@ function send<Data, Beside>(
 ): void {
   const {
     success, fail, noHandlerFail, aside, again = Boolean(options.shows?.()), loading, refusal = '操作没有成功，请稍后重试', changes = [],
-    does, once, data = {}, ...rest
+    does, once, careful = once !== undefined || Boolean(options.changes), data = {}, ...rest
   } = options
   const isTheirs = sameShopper()
   const fields = signed(data)
@@ -140,7 +140,7 @@ function send<Data, Beside>(
   httpRequest({
     ...rest,
     data: fields,
-    careful: submitting.has(asker) || Boolean(options.changes),
+    careful,
     success: told => {
       const body = newest(envelopeOf(told))
       if (!body) return failed({ errMsg: '服务器的回答无法识别，请稍后重试' })
@@ -205,7 +205,7 @@ export async function submit<Data = unknown, Beside = unknown>(
   submitting.add(asker)
   const ended = [showLoading({ title, mask: true }), stayOn(asker === 'client' ? undefined : asker)]
   const { once, changes, noHandlerFail } = options
-  const end = await ask<Data, Beside>(asker, { ...options, once: once ?? (changes || noHandlerFail ? '' : undefined) })
+  const end = await ask<Data, Beside>(asker, { ...options, careful: true, once: once ?? (changes || noHandlerFail ? '' : undefined) })
   if (end === 'lost') {
     for (const seconds of [5, 20, 60]) setTimeout(changed, seconds * 1000, 'late') // a slow server may be at it still
     holdBack() // for what warns of sending it twice

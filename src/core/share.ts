@@ -18,6 +18,7 @@ function shareSendCoupon(page: Page): void {
   request<{ list?: List<ShareCoupon> }>(storage.get('ACCESS_TOKEN') ? page : 'client', {
     url: api.coupon.share_send,
     loading: { mask: true },
+    careful: true,
     success: ({ code, data }) => { if (code === 0) central.get_coupon_list = listOf(data.list) },
     complete: () => changed('coupons'), // the option of that name would earn nothing for whoever has to log in again
   })

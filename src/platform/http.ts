@@ -110,10 +110,10 @@ let sign: Promise<unknown> | undefined
 
 /**
  * With HTTP/2, browsers send once more by themselves what goes out on a line that has been quiet for 10 s and stays so, orders, too. So
- * something harmless goes first there, and any answer to it will do.
+ * something harmless goes first there, and any answer to it will do, also by the new line that browsers take after 10 s.
  */
 const signOfLife = (): Promise<unknown> => sign ??=
-  send(location.pathname, { method: 'HEAD', cache: 'no-store', redirect: 'manual' }, readText).finally(() => { sign = undefined })
+  send(location.pathname, { method: 'HEAD', cache: 'no-store', redirect: 'manual' }, readText, 20_000).finally(() => { sign = undefined })
 
 /** Answers that were asked for before their page was there, by address. */
 const early = new Map<string, Promise<HttpAnswer>>()
