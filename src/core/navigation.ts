@@ -26,17 +26,18 @@ export const redirectTo = (asker: Asker, { url }: Target): Promise<void> => isSe
 
 /**
  * Leads further: to the page itself where it lies below, or in the place of the current one. It opens above the only page, so that "back"
- * finds that again, and so it does where it lies lowest itself: from there "back" would leave the shop. What `returns` says so.
+ * finds that again, and above the others where it lies lowest: from there "back" would leave the shop. What `returns` goes down to it.
  */
 export function leadOn(asker: Asker, { url, returns = false }: Target & { returns?: boolean }): Promise<void> {
-  let above = stack.depth.value === 1
+  const isAlone = stack.depth.value === 1
+  let isLowest = false
   const isIt = (route: string, options: Query, below: number): boolean => {
-    if (!leadsTo({ new_url: url }, sameAddress({ route, options }))) return false
-    if (below || above || returns || route === home) return true
-    return !(above = true)
+    const leads = leadsTo({ new_url: url }, sameAddress({ route, options }))
+    isLowest = leads && !below && !isAlone && !returns && route !== home
+    return leads && !isLowest
   }
   if (!isSeen(asker) || stack.backTo(isIt)) return nowhere
-  return (above ? stack.navigateTo : stack.redirectTo)({ url })
+  return (isAlone || isLowest ? stack.navigateTo : stack.redirectTo)({ url })
 }
 
 /** Leads on to a list that may lie below: it takes its place there again, so that no further one piles up with each step. */

@@ -47,7 +47,7 @@ test('on a quiet line a harmless question goes before what does harm when sent t
   let answer = (_: Response): void => {}
   vi.stubGlobal('fetch', async (url: string, { method = 'GET' }: RequestInit) => {
     sent.push(`${method} ${url}`)
-    return method === 'HEAD' ? new Promise<Response>(done => { answer = done }) : Response.json({})
+    return method === 'HEAD' || url === '/stuck' ? new Promise<Response>(done => { answer = done }) : Response.json({})
   })
   const ask = (url: string, method: string, keepalive = false) =>
     new Promise(complete => httpRequest({ url, method, keepalive, careful: true, complete }))
@@ -70,6 +70,15 @@ test('on a quiet line a harmless question goes before what does harm when sent t
   expect(sent.splice(0)).toEqual(['POST /order'])
   await vi.advanceTimersByTimeAsync(8000)
   await ask('/cart', 'POST', true)
-  expect(sent).toEqual(['POST /cart'])
+  expect(sent.splice(0)).toEqual(['POST /cart'])
+
+  const stuck = ask('/stuck', 'POST')
+  await vi.advanceTimersByTimeAsync(9000)
+  const list = new Promise(complete => httpRequest({ url: '/list', complete })) // it would make the browser send the other once more
+  await vi.advanceTimersByTimeAsync(9000)
+  expect(sent.splice(0)).toEqual(['POST /stuck'])
+  answer(Response.json({}))
+  await Promise.all([stuck, list])
+  expect(sent).toEqual(['GET /list'])
   vi.useRealTimers()
 })

@@ -115,6 +115,9 @@ let sign: Promise<unknown> | undefined
 const signOfLife = (): Promise<unknown> => sign ??=
   send(location.pathname, { method: 'HEAD', cache: 'no-store', redirect: 'manual' }, readText, 20_000).finally(() => { sign = undefined })
 
+/** What harms when it arrives twice, until it has ended. On a quiet line anything else would make the browser send it again. */
+let delicate: Promise<unknown> | undefined
+
 /** Answers that were asked for before their page was there, by address. */
 const early = new Map<string, Promise<HttpAnswer>>()
 
@@ -131,8 +134,7 @@ export function httpRequest(
   { url, method = 'GET', header, data = {}, dataType = 'json', keepalive, careful, ...callbacks }: HttpOptions,
 ): void {
   const type = header?.['content-type'] ?? 'application/x-www-form-urlencoded'
-  const work = async () => {
-    if (careful && !keepalive && (sign || isQuiet(url))) await signOfLife()
+  const go = async () => {
     if (method.toUpperCase() === 'GET') {
       const address = withQuery(url, data)
       const answer = early.get(address) ?? get(address, dataType, header)
@@ -143,6 +145,13 @@ export function httpRequest(
     return send(url, {
       method: method.toUpperCase(), headers: { ...header, 'content-type': type }, body, keepalive: keepalive && body.length < survivable,
     }, response => readText(response, dataType))
+  }
+  const work = async () => {
+    if (!keepalive && isQuiet(url)) await delicate
+    if (careful && !keepalive && (sign || isQuiet(url))) await signOfLife()
+    const answer = go()
+    if (careful) delicate = answer.catch(() => {})
+    return answer
   }
   void settle(work(), callbacks)
 }

@@ -33,6 +33,7 @@ const joined: Pick<Locked, 'list' | 'ids'>[] = []
 const joinedWith = (list: string, ids: Figure[]): Figure[] =>
   joined.filter(order => order.list === list && order.ids.some(own => ids.some(id => isSame(own, id)))).flatMap(order => order.ids)
 
+/** An order joins a group, which is locked with it from now on. */
 export function joinGroup(list: string, ids: Figure[], group: Figure): void {
   ids.push(group)
   joined.push({ list, ids }) // the order's number may still come
