@@ -64,7 +64,13 @@ export async function startShop(
 /** A phone with nothing stored on it. */
 export async function openPhone(browser: Browser): Promise<Page> {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'zh-CN' })
-  return context.newPage()
+  const page = await context.newPage()
+  const goto = page.goto.bind(page)
+  page.goto = (...way) => goto(...way).catch(error => {
+    if (!String(error).includes('ERR_ABORTED')) throw error
+    return goto(...way) // the client has just tidied its history after a dialog
+  })
+  return page
 }
 
 /** Logs in on the login page and waits for the shop. */

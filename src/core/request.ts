@@ -205,7 +205,7 @@ export async function submit<Data = unknown, Beside = unknown>(
   submitting.add(asker)
   const ended = [showLoading({ title, mask: true }), stayOn(asker === 'client' ? undefined : asker)]
   const { once, changes, noHandlerFail } = options
-  const end = await ask<Data, Beside>(asker, { ...options, careful: true, once: once ?? (changes || noHandlerFail ? '' : undefined) })
+  const end = await ask<Data, Beside>(asker, { ...options, careful: 'alone', once: once ?? (changes || noHandlerFail ? '' : undefined) })
   if (end === 'lost') {
     for (const seconds of [5, 20, 60]) setTimeout(changed, seconds * 1000, 'late') // a slow server may be at it still
     holdBack() // for what warns of sending it twice

@@ -52,7 +52,7 @@ function withLayers(places: Place[]): Place[] {
   for (const place of places) {
     const there = entry.filter(({ id }) => id === place.id).length || 1
     const most = place !== places.at(-1) ? there : hasTapped() ? Infinity : Math.max(1, furthest - list.length)
-    const layers = traveller.layers(place) ?? there - 1
+    const layers = (place === places.at(-1) || hasTapped() ? traveller.layers(place) : undefined) ?? there - 1
     list.push(...Array<Place>(Math.min(1 + layers, most)).fill(place))
   }
   return list

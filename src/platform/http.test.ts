@@ -50,7 +50,7 @@ test('on a quiet line a harmless question goes before what does harm when sent t
     return method === 'HEAD' || url === '/stuck' ? new Promise<Response>(done => { answer = done }) : Response.json({})
   })
   const ask = (url: string, method: string, keepalive = false) =>
-    new Promise(complete => httpRequest({ url, method, keepalive, careful: true, complete }))
+    new Promise(complete => httpRequest({ url, method, keepalive, careful: url === '/stuck' ? 'alone' : true, complete }))
 
   const lost = ask('/order', 'POST')
   await vi.advanceTimersByTimeAsync(30_000)

@@ -14,8 +14,11 @@ export interface HttpOptions extends Callbacks<HttpAnswer> {
   dataType?: string
   /** What is posted reaches the server even where the client is closed meanwhile. */
   keepalive?: boolean
-  /** Sending it twice does harm: on a quiet line it waits for a sign of life, unless it has `keepalive`. */
-  careful?: boolean
+  /**
+   * Sending it twice does harm: on a quiet line it waits for a sign of life, unless it has `keepalive`. "alone": meanwhile nothing else is
+   * sent there, since the shopper waits for it, too.
+   */
+  careful?: boolean | 'alone'
 }
 
 interface UploadOptions extends Callbacks<HttpAnswer> {
@@ -115,7 +118,7 @@ let sign: Promise<unknown> | undefined
 const signOfLife = (): Promise<unknown> => sign ??=
   send(location.pathname, { method: 'HEAD', cache: 'no-store', redirect: 'manual' }, readText, 20_000).finally(() => { sign = undefined })
 
-/** What harms when it arrives twice, until it has ended. On a quiet line anything else would make the browser send it again. */
+/** What is sent alone, until it has ended: on a quiet line anything else would make the browser send it again. */
 let delicate: Promise<unknown> | undefined
 
 /** Answers that were asked for before their page was there, by address. */
@@ -150,7 +153,7 @@ export function httpRequest(
     if (!keepalive && isQuiet(url)) await delicate
     if (careful && !keepalive && (sign || isQuiet(url))) await signOfLife()
     const answer = go()
-    if (careful) delicate = answer.catch(() => {})
+    if (careful === 'alone') delicate = answer.catch(() => {})
     return answer
   }
   void settle(work(), callbacks)
