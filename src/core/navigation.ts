@@ -26,7 +26,7 @@ export const redirectTo = (asker: Asker, { url }: Target): Promise<void> => isSe
 
 /**
  * Leads further: to the page itself where it lies below, or in the place of the current one. It opens above the only page, so that "back"
- * finds that again, and above the others where it lies lowest: from there "back" would leave the shop. What `returns` goes down to it.
+ * finds that again, and above the others where it lies lowest: from there "back" would leave the shop. Only what `returns` goes there.
  */
 export function leadOn(asker: Asker, { url, returns = false }: Target & { returns?: boolean }): Promise<void> {
   const isAlone = stack.depth.value === 1
