@@ -62,9 +62,7 @@ function withLayers(places: Place[]): Place[] {
 async function write(places: Place[]): Promise<void> {
   const next = withLayers(places)
   const changed = next.findIndex(({ id }, at) => id !== entry[at]?.id)
-  // A layer's entry that stays ahead of another page would show its picture there: a new entry ends the way forward.
-  const isNew = changed > 0 && entry.length > changed + 1 && hasTapped()
-  const steps = (changed < 0 ? next.length : isNew ? changed : changed + 1) - entry.length
+  const steps = (changed < 0 ? next.length : changed + 1) - entry.length
   if (steps < 0) await travel(steps)
   for (let count = Math.min(entry.length, next.length); count <= next.length; count++) {
     if (count > entry.length && count <= furthest && !hasTapped()) await travel(1) // what lies ahead takes the list
