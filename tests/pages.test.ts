@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { Browser, Locator, Page } from 'playwright-core'
-import { button, logIn, openBrowser, openPhone, seen, startShop } from './browser'
+import { at, button, logIn, openBrowser, openPhone, seen, startShop } from './browser'
 
 let browser: Browser
 let shop: Awaited<ReturnType<typeof startShop>>
@@ -289,16 +289,20 @@ test('a dialog keeps the focus until it closes; a sheet on a bar leaves the bar 
   expect(await logOut.evaluate(button => button === document.activeElement)).toBe(true)
 })
 
-test('a page that a sheet led to is heard by its title', async () => {
+test('a page that a sheet led to is heard by its title, and adds no entry for which iPhones would keep the sheet\'s picture', async () => {
   await logIn(page, shop.url)
   await open('/pages/goods/goods?id=25')
   const buy = page.getByRole('button', { name: '立即购买' })
   await buy.press('Enter')
   await page.getByRole('dialog', { name: '选择规格' }).waitFor()
   await page.route(/index\.php/, route => setTimeout(() => route.continue(), 400)) // it loads for longer than the title waits
+  const entries = () => page.evaluate(() => history.length)
+  const before = await entries()
   await buy.press('Enter')
   await expect.poll(title).toBe('结算')
   await expect.poll(() => page.locator('h1:focus').count()).toBe(1)
+  await at(page, '/pages/new-order-submit/new-order-submit')
+  expect(await entries()).toBe(before)
 })
 
 test('pictures over the whole screen close without a touch, too', async () => {
@@ -783,7 +787,9 @@ test('a table of sizes shows all its columns on narrow phones, and words around 
   await openDescribed(`<table width="750" border="1" cellpadding="8">${sizes('>')}</table>
     <table style="table-layout: fixed; width: 0px"><colgroup>${'<col width="100">'.repeat(7)}</colgroup>${sizes('>')}</table>
     <table width="100%">${sizes('><p style="padding: 5px 10%">')}</table>
-    <table width="790" cellpadding="9"><tr><td><b>${'很多字'.repeat(20)}</b><table border="1">${sizes('>')}</table></td></tr></table>`)
+    <table width="790" cellpadding="9"><tr><td><b>${'很多字'.repeat(20)}</b><table border="1">${sizes('>')}</table></td></tr></table>
+    <table width="750"><tr><td><p style="position: relative"><img src="/web/pictures/logo.webp" width="750">
+      <a style="position: absolute; left: 600px">立即购买</a></p><b>${'很多字'.repeat(20)}</b></td></tr></table>`)
   const text = page.locator('.rich-text')
   await text.locator('i').first().waitFor()
   for (const width of [360, 390, 360]) {
@@ -793,9 +799,11 @@ test('a table of sizes shows all its columns on narrow phones, and words around 
       return isBroken || part.getBoundingClientRect().right > part.closest('.frame')!.getBoundingClientRect().right
     }).length)).toBe(0)
   }
-  const words = await text.locator('b').evaluate(words => [words.getBoundingClientRect().right, words.getClientRects()[0]!.height])
-  expect(words[0]).toBeLessThan(360)
-  expect(words[1]).toBeGreaterThan(14)
+  for (const words of await text.locator('b').all()) {
+    const [right, height] = await words.evaluate(words => [words.getBoundingClientRect().right, words.getClientRects()[0]!.height])
+    expect(right).toBeLessThan(360)
+    expect(height).toBeGreaterThan(14)
+  }
 })
 
 test('links over a picture in a table, coloured grounds and small signs keep their shape', async () => {
