@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
+import { httpRequest } from '@/platform/http'
 import { changed } from './changes'
 import { backdrop, picture, unlessLost, watchPictures } from './picture'
 import { central } from './store'
@@ -101,4 +102,16 @@ test('pictures that were on their way when the page was left are asked for once 
   dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
   expect(addresses).toEqual([null])
   expect(pictures.filter(picture => picture.getAttribute('src') === '/left-behind.png')).toHaveLength(2)
+})
+
+test('a picture waits while something is sent that browsers would send again for its sake', async () => {
+  let answer = (_: Response): void => {}
+  vi.stubGlobal('fetch', () => new Promise<Response>(done => { answer = done }))
+  const order = new Promise(complete => httpRequest({ url: '/order', method: 'POST', careful: 'alone', complete }))
+  await nextTick()
+  backdrop('/beside.png')
+  expect(pictures).toEqual([])
+  answer(new Response('{}'))
+  await order
+  await vi.waitFor(() => expect(pictures).toHaveLength(1))
 })

@@ -1,4 +1,5 @@
 import { reactive, shallowRef } from 'vue'
+import { afterDelicate } from '@/platform/http'
 import { insist } from '@/platform/load'
 import { follow } from './changes'
 import type { PictureTable } from './records'
@@ -46,8 +47,8 @@ export function loadAhead(url: string | undefined): void {
   load(url)
 }
 
-const load = (url: string, pause?: number): void =>
-  void Object.assign(new Image(), { onload: () => arrive(url), onerror: () => lose(url, pause), src: url })
+const load = (url: string, pause?: number): void => afterDelicate(() =>
+  void Object.assign(new Image(), { onload: () => arrive(url), onerror: () => lose(url, pause), src: url }))
 
 /** When lost pictures are tried again, also where that was the last time. */
 const tries = new Map<string, ReturnType<typeof setTimeout>>()

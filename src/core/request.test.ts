@@ -162,6 +162,18 @@ test('on a quiet line only what harms when it arrives twice is sent with care, a
   vi.useRealTimers()
 })
 
+test.each([
+  ['an order', { changes: ['orders'], noHandlerFail: true }, 'handled', ['网络连接失败，请重试'], undefined],
+  ['a logout', {}, 'lost', [], '网络连接失败，请重试'],
+])('%s that never went out isn\'t said to have arrived', async (_, options: object, end, told, toast) => {
+  vi.stubGlobal('location', new URL('https://mall.example'))
+  vi.stubGlobal('navigator', { onLine: false })
+  vi.stubGlobal('fetch', async () => { throw new TypeError('Failed to fetch') })
+  expect(await submit(here, { url: '/x', ...options })).toBe(end)
+  expect([feedback.modals.map(({ content }) => content), feedback.toast?.title]).toEqual([told, toast])
+  vi.unstubAllGlobals()
+})
+
 test('code -3 asks, and offers a way out only where there is one', async () => {
   body = '{"code":-3,"msg":"去看看？","data":{"confirmUrl":" pages/web/web"}}'
   await ask(here, { loading: { mask: true } })

@@ -1,7 +1,7 @@
 import type { Result } from '@/platform/callback'
 import { copyText, getSystemInfo } from '@/platform/device'
-import { feedback, here, showLoading, showModal, warning, type Loading, type ModalOptions } from '@/platform/feedback'
-import { askEarly, httpRequest, type Fields, type HttpAnswer, type HttpOptions } from '@/platform/http'
+import { feedback, here, notice, showLoading, showModal, warning, type Loading, type ModalOptions } from '@/platform/feedback'
+import { askEarly, httpRequest, unsent, type Fields, type HttpAnswer, type HttpOptions } from '@/platform/http'
 import { holdPage, isSeen, type Asker } from '@/platform/page'
 import { clientVersion } from '@/platform/site'
 import { holdBack, stayOn } from '@/platform/stack'
@@ -127,6 +127,7 @@ function send<Data, Beside>(
 
   const failed = (failure: Result, fault?: Envelope<Fault>) => {
     if (!isTheirs()) return
+    if (once !== undefined && failure.errMsg === unsent) return void notice(unsent) // the next tap may send it
     if (does) deeds.push({ ...does, now: { unclear: true } })
     note('')
     console.warn('request', withoutSecrets(rest.url), failure.errMsg)

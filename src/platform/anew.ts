@@ -8,7 +8,7 @@ import { forgetPlaces } from './stack'
 export async function loadAnew(): Promise<boolean> {
   const loaded = showLoading({ title: '正在加载', mask: true })
   const [reached] = await Promise.all([
-    fetch(location.pathname, { cache: 'no-store' }).then(({ ok }) => ok, () => false),
+    fetch(location.href, { cache: 'no-store' }).then(({ ok }) => ok, () => false),
     new Promise(done => setTimeout(done, 700)), // tidying the history after a question has closed would end the reload
   ])
   if (reached) location.reload()

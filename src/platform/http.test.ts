@@ -1,9 +1,10 @@
 import { expect, test, vi } from 'vitest'
 
 vi.stubEnv('VITE_SITE_ROOT', 'https://mall.example')
-vi.stubGlobal('location', new URL('https://mall.example'))
+vi.stubGlobal('location', new URL('https://mall.example//#/pages/index/index'))
+vi.stubGlobal('navigator', { onLine: true })
 vi.stubGlobal('document', { hidden: false })
-const { downloadFile, httpRequest } = await import('./http')
+const { downloadFile, httpRequest, unsent } = await import('./http')
 
 test.each([
   [100, true], [100_000, false],
@@ -43,6 +44,7 @@ test('a server has 30 seconds for the whole answer; nothing waits on after it', 
 
 test('on a quiet line a harmless question goes before what does harm when sent twice; without its answer nothing follows', async () => {
   vi.useFakeTimers({ now: Date.now() + 8000 })
+  const sign = 'HEAD ' + location.href // a path with two slashes is no address
   const sent: string[] = []
   let answer = (_: Response): void => {}
   vi.stubGlobal('fetch', async (url: string, { method = 'GET' }: RequestInit) => {
@@ -54,13 +56,13 @@ test('on a quiet line a harmless question goes before what does harm when sent t
 
   const lost = ask('/order', 'POST')
   await vi.advanceTimersByTimeAsync(30_000)
-  expect(await lost).toEqual({ errMsg: expect.stringContaining('服务器响应太慢') })
-  expect(sent.splice(0)).toEqual(['HEAD /'])
+  expect(await lost).toEqual({ errMsg: unsent })
+  expect(sent.splice(0)).toEqual([sign])
 
   const order = ask('/order', 'POST')
   await new Promise(complete => httpRequest({ url: '/list', complete })) // what is answered meanwhile lets nothing overtake it
   const draw = ask('/draw', 'GET')
-  expect(sent.splice(0)).toEqual(['HEAD /', 'GET /list'])
+  expect(sent.splice(0)).toEqual([sign, 'GET /list'])
   answer(new Response(null, { status: 405 }))
   await Promise.all([order, draw])
   expect(sent.splice(0)).toEqual(['POST /order', 'GET /draw'])
@@ -68,6 +70,14 @@ test('on a quiet line a harmless question goes before what does harm when sent t
   await vi.advanceTimersByTimeAsync(7000)
   await ask('/order', 'POST')
   expect(sent.splice(0)).toEqual(['POST /order'])
+  vi.stubGlobal('navigator', { onLine: false })
+  const offline = ask('/order', 'POST')
+  await vi.advanceTimersByTimeAsync(0)
+  expect(sent.splice(0)).toEqual([sign])
+  answer(new Response())
+  await offline
+  expect(sent.splice(0)).toEqual(['POST /order'])
+  vi.stubGlobal('navigator', { onLine: true })
   await vi.advanceTimersByTimeAsync(8000)
   await ask('/cart', 'POST', true)
   expect(sent.splice(0)).toEqual(['POST /cart'])

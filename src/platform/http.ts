@@ -53,6 +53,8 @@ const safeAddress = (url: string): string => siteroot.startsWith('https:') ? url
 export const line = { lost: false }
 
 export const givenUp = '图片没有上传'
+/** Why a careful request never went out. */
+export const unsent = '网络连接失败，请重试'
 
 const brokenOff = (): never => { throw new Error('网络连接中断，请重试') }
 
@@ -105,9 +107,12 @@ export const withQuery = (url: string, fields: Fields): string => {
   return query ? url + (url.includes('?') ? '&' : '?') + query : url
 }
 
-/** Whether a browser that shows the client has heard nothing of the server for a while. Apps post past the web view, to another origin. */
+/**
+ * Whether a browser that shows the client has heard nothing of the server for a while, or has no network. Apps post past the web view, to
+ * another origin.
+ */
 const isQuiet = (url: string): boolean =>
-  Date.now() - answered > 8000 && !document.hidden && location.protocol === 'https:' && isOwn(url)
+  (Date.now() - answered > 8000 || !navigator.onLine) && !document.hidden && location.protocol === 'https:' && isOwn(url)
 
 let sign: Promise<unknown> | undefined
 
@@ -116,10 +121,14 @@ let sign: Promise<unknown> | undefined
  * something harmless goes first there, and any answer to it will do, also by the new line that browsers take after 10 s.
  */
 const signOfLife = (): Promise<unknown> => sign ??=
-  send(location.pathname, { method: 'HEAD', cache: 'no-store', redirect: 'manual' }, readText, 20_000).finally(() => { sign = undefined })
+  send(location.href, { method: 'HEAD', cache: 'no-store', redirect: 'manual' }, readText, 20_000)
+    .catch(() => { throw new Error(unsent) }).finally(() => { sign = undefined })
 
 /** What is sent alone, until it has ended: on a quiet line anything else would make the browser send it again. */
 let delicate: Promise<unknown> | undefined
+
+/** Runs what makes the browser itself ask the server. */
+export const afterDelicate = (ask: () => void): void => delicate ? void delicate.then(ask) : ask()
 
 /** Answers that were asked for before their page was there, by address. */
 const early = new Map<string, Promise<HttpAnswer>>()

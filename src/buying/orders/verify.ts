@@ -55,7 +55,7 @@ export async function sendVerification(page: Page, request: Request, title = 'æ­
   storage.set('UNANSWERED_VERIFICATIONS', [...others(), { code, since: Date.now() }]) // the page may be loaded anew before the answer
   let answer = await submit(page, { ...request, noHandlerFail: true }, title)
   if (answer === 'handled') {
-    if (!again && isTheirs()) forget() // the shop has asked for a login
+    if (!again && isTheirs()) forget() // nothing was sent, or the shop has asked for a login
     return answer
   }
   if (answer !== 'lost' && answer.code !== 0 && again) {
