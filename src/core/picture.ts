@@ -106,7 +106,7 @@ export function watchPictures(): void {
     for (const url of asked) if (!arrived.has(url)) load(url)
     showAgain(() => true)
   }
-  addEventListener('online', tryAgain)
+  addEventListener('online', () => afterDelicate(tryAgain))
   follow('client', [], () => lost.forEach(url => load(url)), { onReturn: true })
   // What was on its way when the page was left has told nobody of its end.
   addEventListener('pageshow', ({ persisted }) => { if (persisted) tryAgain() })
