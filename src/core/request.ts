@@ -205,8 +205,8 @@ export async function submit<Data = unknown, Beside = unknown>(
   if (submitting.has(asker)) return 'handled' // a second tap, before anything on the screen says so
   submitting.add(asker)
   const ended = [showLoading({ title, mask: true }), stayOn(asker === 'client' ? undefined : asker)]
-  const { once, changes, noHandlerFail } = options
-  const end = await ask<Data, Beside>(asker, { ...options, careful: 'alone', once: once ?? (changes || noHandlerFail ? '' : undefined) })
+  const { changes, noHandlerFail } = options
+  const end = await ask<Data, Beside>(asker, { once: changes || noHandlerFail ? '' : undefined, ...options, careful: 'alone' })
   if (end === 'lost') {
     for (const seconds of [5, 20, 60]) setTimeout(changed, seconds * 1000, 'late') // a slow server may be at it still
     holdBack() // for what warns of sending it twice

@@ -107,10 +107,7 @@ export const withQuery = (url: string, fields: Fields): string => {
   return query ? url + (url.includes('?') ? '&' : '?') + query : url
 }
 
-/**
- * Whether a browser that shows the client has heard nothing of the server for a while, or has no network. Apps post past the web view, to
- * another origin.
- */
+/** Whether the server may not hear a browser that shows the client. Apps post past the web view, to another origin. */
 const isQuiet = (url: string): boolean =>
   (Date.now() - answered > 8000 || !navigator.onLine) && !document.hidden && location.protocol === 'https:' && isOwn(url)
 
@@ -127,7 +124,7 @@ const signOfLife = (): Promise<unknown> => sign ??=
 /** What is sent alone, until it has ended: on a quiet line anything else would make the browser send it again. */
 let delicate: Promise<unknown> | undefined
 
-/** Runs what makes the browser itself ask the server. */
+/** Runs what makes the browser itself ask the server, once nothing is out that is sent alone. */
 export const afterDelicate = (ask: () => void): void => delicate ? void delicate.then(ask) : ask()
 
 /** Answers that were asked for before their page was there, by address. */

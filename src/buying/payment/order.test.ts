@@ -168,6 +168,22 @@ test.each([
   expect(feedback.loading).toBeNull()
 })
 
+test('where the network goes between an order and its payment, the list shows what is to be paid', async () => {
+  const { href, origin } = location
+  vi.stubGlobal('location', { href, origin, protocol: 'https:' })
+  vi.stubGlobal('navigator', { onLine: false })
+  const [shop, signs] = [fetch, [lost, Response.json({})]]
+  vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
+    const sign = init.method === 'HEAD' ? signs.pop() : await shop(url, init)
+    if (sign instanceof Response) return sign
+    throw sign
+  })
+  await order(payment.wechat)
+  vi.unstubAllGlobals()
+  expect(await answer()).toBe('订单已提交，但还没有付款。请到订单列表付款')
+  expect(opened).toEqual(['/pages/order/order?status=0'])
+})
+
 test.each([['0.00', 1], ['9.90', 0]])('an exchange for points and ￥%s that got no answer shows in state %i', async (amount, status) => {
   answers['integral/submit'] = lost
   void checkout('points').order_submit({}, amount)

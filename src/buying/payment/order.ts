@@ -231,6 +231,7 @@ async function payNew(
 
   const answer = await submit<PayData>(page, {
     url, changes: withoutPhone ? ['orders', 'money'] : [], noHandlerFail: true,
+    once: undefined, // the order is there: also without a network this page can't try again
     data: {
       order_id, order_id_list: ids.length ? ids : '', pay_type: way?.first ?? '',
       parent_user_id: referrer(), condition: 2, ...withoutPhone && { form_id: '' },
