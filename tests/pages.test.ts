@@ -787,6 +787,8 @@ test('a table of sizes shows all its columns on narrow phones, and words around 
   await openDescribed(`<table width="750" border="1" cellpadding="8">${sizes('>')}</table>
     <table style="table-layout: fixed; width: 0px"><colgroup>${'<col width="100">'.repeat(7)}</colgroup>${sizes('>')}</table>
     <table width="100%">${sizes('><p style="padding: 5px 10%">')}</table>
+    <table style="display: inline-block">${sizes('>')}</table>
+    <table style="width: 100%; margin: 10px"><tr><td>重量</td><td align="right"><i>104.5</i></td></tr></table>
     <table width="790" cellpadding="9"><tr><td><b>${'很多字'.repeat(20)}</b><table border="1">${sizes('>')}</table></td></tr></table>
     <table width="750"><tr><td><p style="position: relative"><img src="/web/pictures/logo.webp" width="750">
       <a style="position: absolute; left: 600px">立即购买</a></p><b>${'很多字'.repeat(20)}</b></td></tr></table>`)
@@ -804,6 +806,13 @@ test('a table of sizes shows all its columns on narrow phones, and words around 
     expect(right).toBeLessThan(360)
     expect(height).toBeGreaterThan(14)
   }
+})
+
+test('a missing picture makes no table wider than the phone', async () => {
+  const picture = '<img src="/web/pictures/missing.webp" width="750" height="450" alt="">'
+  await openDescribed(`<table width="750"><tr><td>${picture}<b>${'很多字'.repeat(20)}</b></td></tr></table>`)
+  await page.locator('.rich-text [data-broken]').waitFor({ state: 'attached' })
+  expect((await page.locator('.rich-text b').boundingBox())!.width).toBeLessThan(390)
 })
 
 test('links over a picture in a table, coloured grounds and small signs keep their shape', async () => {
