@@ -131,6 +131,7 @@ export async function payHandedOver(page: Page, order_id: Figure = ''): Promise<
     }
     end = await noted(address(route, { status: all }), async () => {
       const data = { order_id, order_id_list: '', pay_type: 'ALLIN_PAY', parent_user_id: referrer(), condition: 2 }
+      // This page can't try again, also where nothing went out.
       const answer = await submit<PayData>(page, { url: api.order.pay_data, data, changes: [], noHandlerFail: true, once: undefined })
       if (answer === 'handled') return answer
       if (answer !== 'lost' && answer.code === 0) return isFree(answer.data.price) ? 'paid' : payOnPhone(page, answer.data)
