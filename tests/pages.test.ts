@@ -789,6 +789,7 @@ test('a table of sizes shows all its columns on narrow phones, and words around 
     <table width="100%">${sizes('><p style="padding: 5px 10%">')}</table>
     <table style="display: inline-block">${sizes('>')}</table>
     <table style="width: 100%; margin: 10px"><tr><td>重量</td><td align="right"><i>104.5</i></td></tr></table>
+    <table><tr><td nowrap><b>${'很多字'.repeat(20)}</b></td><td nowrap><i>104.5</i></td></tr></table>
     <table width="790" cellpadding="9"><tr><td><b>${'很多字'.repeat(20)}</b><table border="1">${sizes('>')}</table></td></tr></table>
     <table width="750"><tr><td><p style="position: relative"><img src="/web/pictures/logo.webp" width="750">
       <a style="position: absolute; left: 600px">立即购买</a></p><b>${'很多字'.repeat(20)}</b></td></tr></table>`)
